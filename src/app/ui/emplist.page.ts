@@ -1,0 +1,55 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent, ModalController } from '@ionic/angular';
+import { PageHeader } from './page-header';
+
+interface Option {
+  id: number | string;
+}
+
+/**
+ * A short list of employees, checklists, shifts or the like, shown as a modal. It closes with the chosen
+ * identifier as text, and with the one it was given when the user goes back.
+ */
+@Component({
+  selector: 'app-emplist',
+  template: `
+    <app-page-header [title]="title()" (back)="close(selected_id())" />
+    <ion-content>
+      <div class="choices" role="radiogroup" [attr.aria-label]="title()">
+        @for (row of emplist(); track row.id) {
+          <button
+            type="button"
+            role="radio"
+            class="choice"
+            [attr.aria-checked]="chosen() === '' + row.id"
+            (click)="choose('' + row.id)"
+          >
+            {{ $any(row)[label()] }}
+          </button>
+        }
+      </div>
+    </ion-content>
+  `,
+  imports: [IonContent, PageHeader],
+})
+export class EmplistPage {
+  private readonly modals = inject(ModalController);
+
+  readonly emplist = input<readonly Option[]>([]);
+  /** Name of the field that each row shows. */
+  readonly label = input('name');
+  readonly selected_id = input<unknown>();
+  /** As a screen of its own it takes the title of its route. */
+  readonly title = input<string>(inject(ActivatedRoute).snapshot?.data['title'] ?? '');
+
+  protected readonly chosen = computed(() => String(this.selected_id() ?? ''));
+
+  protected choose(id: string): void {
+    if (id !== this.chosen()) this.close(id);
+  }
+
+  protected close(id: unknown): void {
+    void this.modals.dismiss(id);
+  }
+}

@@ -1,0 +1,34 @@
+import { Component, booleanAttribute, input, output } from '@angular/core';
+import { IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { arrowBack } from 'ionicons/icons';
+
+addIcons({ arrowBack });
+
+/** The bar over a page. What stands between its tags is shown at its end: buttons, the bell. */
+@Component({
+  selector: 'app-page-header',
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        @if (!top()) {
+          <ion-buttons slot="start">
+            <ion-button aria-label="Back" (click)="back.emit()">
+              <ion-icon slot="icon-only" name="arrow-back" />
+            </ion-button>
+          </ion-buttons>
+        }
+        <ion-title>{{ title() }}</ion-title>
+        <ion-buttons slot="end"><ng-content /></ion-buttons>
+      </ion-toolbar>
+    </ion-header>
+  `,
+  styles: ':host { display: contents }',
+  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar],
+})
+export class PageHeader {
+  readonly title = input.required<string>();
+  /** For the pages of the tab bars: nothing lies behind them, so they have no back button. */
+  readonly top = input(false, { transform: booleanAttribute });
+  readonly back = output();
+}

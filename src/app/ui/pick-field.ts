@@ -1,0 +1,42 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+import { IonModal } from '@ionic/angular';
+import { TypeaheadComponent } from './typeahead.component';
+
+/** A form field whose value is picked from a list: the box with its arrow, and the list that it opens. */
+@Component({
+  selector: 'app-pick-field',
+  templateUrl: './pick-field.html',
+  imports: [IonModal, TypeaheadComponent],
+})
+export class PickField<Row extends object> {
+  readonly items = input.required<readonly Row[]>();
+  readonly idField = input.required<keyof Row & string>();
+  readonly textField = input.required<keyof Row & string>();
+  /** Identifier of the chosen row, as number or text. */
+  readonly value = input<unknown>();
+  /** What the box says while nothing is chosen; also its name for screen readers. */
+  readonly emptyText = input('');
+  readonly locked = input(false);
+  /** Asked at each tap; a page that answers false tells the user why. */
+  readonly canOpen = input<() => boolean>(() => true);
+  readonly fieldId = input<string>();
+  readonly picked = output<Row>();
+
+  protected readonly open = signal(false);
+  protected readonly chosen = computed(() => {
+    const value = String(this.value() ?? '');
+    return value ? this.items().find((row) => String(row[this.idField()]) === value) : undefined;
+  });
+  protected readonly text = computed(() => this.chosen()?.[this.textField()]);
+
+  protected tap(): void {
+    if (this.canOpen()()) this.open.set(true);
+  }
+
+  protected take(id: unknown): void {
+    const row = this.items().find((item) => item[this.idField()] === id);
+    if (!row) return;
+    this.open.set(false);
+    this.picked.emit(row);
+  }
+}
