@@ -1,0 +1,257 @@
+import { Injectable } from '@angular/core';
+import { encrypt } from './cipher';
+import { API, Endpoint } from './endpoints';
+import { exchange } from './rest-api';
+
+/** A camera photo or a drawing, which has no name of its own and travels as "blob". */
+export type Picture = Blob;
+/** A file that the user chose; it travels under its own name. */
+export type Picked = File;
+
+type Id = number | string;
+type Files = readonly Blob[];
+/** An empty text stands for the drawing of an empty signature pad. */
+type Image = Blob | '';
+
+export interface PendingUpload {
+  /** Sends the form once; nothing is sent before. */
+  start(): Promise<unknown>;
+}
+
+/** The parts of a form in the order in which they are sent; all but the files travel encrypted. */
+export interface UploadForm {
+  image: Image | Files;
+  [field: string]: unknown;
+}
+
+/** A form for one of the upload paths. These take no access headers and answer in plain. */
+export function upload(path: string, form: UploadForm): PendingUpload {
+  const files = [form.image].flat();
+  return {
+    start: async () => {
+      const body = new FormData();
+      for (const [name, value] of Object.entries(form)) {
+        if (name === 'image') files.forEach((file) => body.append(name, file));
+        else body.append(name, encrypt(JSON.stringify(value)));
+      }
+      return exchange(path, { body });
+    },
+  };
+}
+
+/** The uploads of every form section. Where two names share a row, one is called with photos, one with files. */
+@Injectable({ providedIn: 'root' })
+export class FileUploadService {
+  // Profile, checklists and accident reports
+  readonly uploadProfileImage = (image: Picture, id: Id) =>
+    upload(API.API_N_INC_USER_IMAGE, { id, file_type: '1', image });
+  readonly uploadImage = (image: Picture | Files, answerId: Id) =>
+    upload(API.API_ANSWER_IMAGE, { image, answerId });
+  readonly uploadFileInspection = this.uploadImage;
+  readonly uploadDynamicQueImage = bare(API.API_DYNAMIC_QUE_UPLOAD_IMAGE);
+  readonly uploadDynamicQueDocument = this.uploadDynamicQueImage;
+  readonly uploadAccidentFilesAndImages = (...files: Files[]) =>
+    upload(API.API_ACCIDENT_IMAGE, { filetype: '1', image: files.flat() });
+  readonly uploadAccidentFiles = this.uploadAccidentFilesAndImages;
+
+  // Observations and incident reports
+  readonly uploadIncidentImages = owned(API.API_N_INC_IMAGE, 'id');
+  readonly uploadIncidentFiles = this.uploadIncidentImages;
+  readonly uploadIRImages = owned(API.API_IR_SAVE_INCIMAGES, 'ir_ref_id');
+  readonly uploadIRFiles = this.uploadIRImages;
+  readonly uploadSORecomendationImages = owned(API.API_SO_RECOM_IMAGE, 'incidentId');
+  readonly uploadSORecomendationFiles = this.uploadSORecomendationImages;
+  readonly uploadActionPointImage = bare(API.API_ACT_POINT_IMG);
+  readonly uploadActionPointDocument = this.uploadActionPointImage;
+  readonly uploadImagesCL_api = closure(API.API_N_INC_CL_IMAGE);
+  readonly uploadFilesCL_api = this.uploadImagesCL_api;
+  readonly uploadImagesCloseUAUC3_api = closure(API.API_CLOSE_UAUC3_IMAGE);
+  readonly uploadFilesCloseUAUC3_api = this.uploadImagesCloseUAUC3_api;
+  readonly uploadImagesPL_api = (id: Id, filetype: Id, photos: Files, _type?: unknown, files: Files = []) =>
+    upload(API.API_N_INC_IP_IMAGE, { id, filetype, image: [...photos, ...files] });
+  readonly uploadFilesPL_api = this.uploadImagesPL_api;
+  readonly uploadImagesUAUC3Progress_api = (
+    id: Id,
+    filetype: Id,
+    photos: Files,
+    previous_image: string,
+    files: Files = [],
+  ) => upload(API.API_PROGRESS_UAUC3_IMAGE, { id, filetype, previous_image, image: [...photos, ...files] });
+  readonly uploadFilesUAUC3Progress_api = this.uploadImagesUAUC3Progress_api;
+
+  // Classic permits
+  readonly uploadPTWImage = classic(API.API_N_PTW_UPLOAD_IMAGE);
+  readonly uploadPTWSignature_Upload = classic(API.API_N_PTW_UPLOAD_S_IMAGE);
+  readonly uploadPTW_S_Image = this.uploadPTWSignature_Upload;
+  readonly uploadAllFiles = (files: Files, photos: Files, permitId: Id, type: string) =>
+    this.uploadPTWImage([...files, ...photos], permitId, type);
+
+  // Signatures of electronic permits
+  readonly uploadEPTW_S_Image = (image: Image, _permitId: unknown, eptwId: Id) =>
+    upload(API.API_EPTW_UPLOAD_SIGNATURE, { image, eptwId, filetype: '1' });
+  readonly uploadEPTW_S_Image_INIT_GENERAL = (image: Image, eptwId: Id) =>
+    upload(API.API_EPTW_INITIATOR_GENERAL_SIGN, { image, eptwId, filetype: '1' });
+  readonly uploadEPTW_S_Image_CLOSURE = (image: Image, eptwId: Id) =>
+    upload(API.API_EPTW_CLOSURE_SIGN, { image, eptwId, filetype: '1' });
+  readonly uploadEPTW_S_Image_ISSUER = (image: Image, eptwId: Id, permit_type: Id, is_online: Id) =>
+    upload(API.API_EPTW_UPLOAD_ISSUER_SIGN, {
+      permit_user_type: '1',
+      image,
+      eptwId,
+      filetype: '1',
+      permit_type,
+      is_online,
+    });
+  readonly uploadEPTW_S_Image_GasTester = stage(API.API_EPTW_UPLOAD_GASTESTER_SIGN, '2');
+  readonly uploadEPTW_S_Image_ISOLATOR = stage(API.API_EPTW_UPLOAD_ISOLATOR_SIGN, '3');
+  readonly uploadEPTW_S_Image_ENERGY_RESTO = stage(API.API_EPTW_UPLOAD_ENERGY_RESTO_SIGN, '4');
+  readonly uploadEPTW_S_Image_TOOLTRAINER = stage(API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN, '5');
+  readonly uploadEPTW_S_Image_TBTRAINER = (
+    image: Image | Files,
+    eptwId: Id,
+    _permitType: unknown,
+    is_online: Id,
+  ) => upload(API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN, { image, eptwId, filetype: '1', is_online });
+  readonly uploadEPTW_S_Image_INIT_TBT = (
+    image: Image,
+    eptwId: Id,
+    _permitType: unknown,
+    is_online: Id,
+    initiator_toolkit_signer_name: string,
+    initiator_toolkit_comment: string,
+  ) =>
+    upload(API.API_EPTW_UPLOAD_INITIATOR_TBT_SIGN, {
+      image,
+      eptwId,
+      filetype: '1',
+      is_online,
+      initiator_toolkit_signer_name,
+      initiator_toolkit_comment,
+    });
+  readonly uploadEPTW_S_Image_INITIATOR = (
+    image: Image,
+    eptwId: Id,
+    permit_type: Id,
+    is_online: Id,
+    form_type: string,
+  ) =>
+    upload(API.API_EPTW_UPLOAD_INITIATOR_SIGN, {
+      image,
+      eptwId,
+      filetype: '1',
+      permit_type,
+      is_online,
+      form_type,
+    });
+  readonly uploadEPTW_RESCUE_PREP_SIGN = (image: Image, eptwId: Id, name: string, designation: string) =>
+    upload(API.API_EPTW_RESCUE_PREPARED_SIGN, {
+      image,
+      eptwId,
+      prepared_by_name: name,
+      prepared_designations: designation,
+    });
+  readonly uploadEPTW_RESCUE_REVIEW_SIGN = (image: Image, eptwId: Id, name: string, designation: string) =>
+    upload(API.API_EPTW_RESCUE_REVIEW_SIGN, {
+      image,
+      eptwId,
+      review_by_name: name,
+      review_designations: designation,
+    });
+  /** Tells the server that a stage was signed while offline; the drawing itself isn't kept. */
+  readonly uploadSignatureForEPTWFromLocalStorage = (
+    path: string,
+    eptwId: Id,
+    permit_user_type: Id,
+    permit_type: Id,
+  ) =>
+    upload(path, {
+      image: '',
+      eptwId,
+      filetype: '1',
+      ...(permit_user_type === '' ? {} : { permit_user_type }),
+      permit_type,
+      is_online: '0',
+    });
+
+  // Documents of electronic permits
+  readonly uploadEPTW_RESCUE_PLAN_DOCS = (files: Files, photos: Files, eptwId: Id, contacts: unknown) =>
+    upload(API.API_EPTW_SAVE_RESCUE_PLAN_DOCS, {
+      image: [...files, ...photos],
+      eptwId,
+      // The server reads a text that holds the list's JSON, not the list.
+      rescue_contact_no: JSON.stringify(contacts),
+    });
+  readonly uploadEPTWToolkitTrainerDocFiles = (files: Files, eptwId: Id, comment: string) =>
+    upload(API.API_TOOLKIT_TRAINER_DOC, { image: files, eptwId, filetype: '1', comment });
+  readonly uploadEPTWToolkitTrainerDocAndImageFiles = (
+    files: Files,
+    photos: Files,
+    eptwId: Id,
+    comment: string,
+  ) => this.uploadEPTWToolkitTrainerDocFiles([...files, ...photos], eptwId, comment);
+  readonly uploadToolTrainerChklistImage = (answerId: Id, image: Picture | Files) =>
+    upload(API.API_EPTW_UPLOAD_TRAINER_CHK_DOC, { image, answerId, filetype: '1' });
+  readonly uploadToolTrainerChklistDocument = this.uploadToolTrainerChklistImage;
+  readonly uploadAllMedicalFiles = papers(API.API_EPTW_UPLOAD_MEDICAL_FILES);
+  readonly uploadAllGovIDFiles = papers(API.API_EPTW_UPLOAD_IDPROOF_FILES);
+  readonly uploadAllCertificateFiles = papers(API.API_EPTW_UPLOAD_CERTI_FILES);
+  readonly uploadESICFiles = numbered(API.API_EPTW_UPLOAD_ESIC_FILES, '1');
+  readonly uploadBPFiles = numbered(API.API_EPTW_UPLOAD_BP_FILES, '2');
+  readonly uploadGOVIDNewFiles = numbered(API.API_EPTW_UPLOAD_GOVID_FILES, '3');
+  readonly uploadAssesmentFiles = numbered(API.API_EPTW_UPLOAD_ASSESMENT_FILES, '4');
+  readonly uploadPowerToolsFiles = numbered(API.API_EPTW_UPLOAD_POWER_TOOLS_FILES, '5');
+  readonly uploadInsulatedFiles = numbered(API.API_EPTW_UPLOAD_INSULATED_FILES, '6');
+  readonly uploadRotatingFiles = numbered(API.API_EPTW_UPLOAD_ROTATING_FILES, '7');
+  readonly uploadPPEFiles = numbered(API.API_EPTW_UPLOAD_PPE_FILES, '8');
+  readonly uploadCompetencyFiles = numbered(API.API_EPTW_UPLOAD_COMPETENCY_FILES, '9');
+  readonly uploadSafetyHarnessFiles = numbered(API.API_EPTW_UPLOAD_SAFETY_HARNESS_FILES, '10');
+}
+
+function bare(path: Endpoint) {
+  return (image: Picture | Files) => upload(path, { image });
+}
+
+function owned(path: Endpoint, key: string) {
+  return (id: Id, ...files: Files[]) => upload(path, { [key]: id, filetype: '1', image: files.flat() });
+}
+
+function closure(path: Endpoint) {
+  return (id: Id, file_type: Id, photos: Files, type: string, files: Files = []) =>
+    upload(path, { id, file_type, image: [...photos, ...files], type });
+}
+
+function classic(path: Endpoint) {
+  return (image: Image | Files, permitId: Id, type: string) =>
+    upload(path, { image, permitId, filetype: '1', type });
+}
+
+function stage(path: Endpoint, permit_user_type: string) {
+  return (image: Image, eptwId: Id, permit_type: Id, is_online: Id) =>
+    upload(path, { image, eptwId, filetype: '1', permit_user_type, permit_type, is_online });
+}
+
+function papers(path: Endpoint) {
+  return (files: Files, photos: Files, eptwId: Id, custodian?: boolean | number) =>
+    upload(path, { image: [...files, ...photos], eptwId, filetype: '1', ...custodianMark(custodian) });
+}
+
+function numbered(path: Endpoint, sl_no: string) {
+  return (
+    files: Files,
+    photos: Files,
+    eptwId: Id,
+    custodian: boolean | number | undefined,
+    doc_name: string,
+  ) =>
+    upload(path, {
+      image: [...files, ...photos],
+      sl_no,
+      eptwId,
+      doc_name,
+      ...custodianMark(custodian),
+    });
+}
+
+function custodianMark(custodian: boolean | number | undefined) {
+  return custodian === true || custodian === 1 ? { is_custodian_update: 'true' } : {};
+}

@@ -1,0 +1,280 @@
+import { Injectable } from '@angular/core';
+import { decrypt, encrypt } from './cipher';
+import { API, Endpoint } from './endpoints';
+import { settings } from './settings';
+
+/** What the server answers: `success` 1 when it did what was asked, 0 with a `message` when it refused. */
+export interface Answer<Data = unknown> {
+  success?: number | string | boolean;
+  message?: string;
+  data: Data;
+}
+
+/** A row whose fields no screen has named yet. */
+export type Row = Record<string, unknown>;
+export type Rows<Fields = Row> = Answer<Fields[]>;
+
+export function accepted(answer: Answer): boolean {
+  return answer.success === true || Number(answer.success) === 1;
+}
+
+/** A failed call: an answer with an error status and, where it was JSON, its plain body. */
+export class TransportError extends Error {
+  constructor(
+    readonly status: number,
+    readonly body: unknown,
+  ) {
+    super(`The server answered with status ${status}.`);
+  }
+}
+
+/** The plain `message` with which the server turned a call down. */
+export function refusal(error: unknown): string | undefined {
+  const body = error instanceof TransportError ? (error.body as { message?: unknown } | null) : null;
+  return typeof body?.message === 'string' ? body.message : undefined;
+}
+
+/** One exchange with the server, given up after 150 s. */
+export async function exchange(path: string, request: RequestInit): Promise<unknown> {
+  const signal = AbortSignal.timeout(150_000);
+  const response = await fetch(settings.NODE_URL + path, { method: 'POST', signal, ...request });
+  if (response.ok) return response.json();
+  throw new TransportError(response.status, await response.json().catch(() => null));
+}
+
+export function encryptPayload(record: object): { data: string } {
+  return { data: encrypt(JSON.stringify(record)) };
+}
+
+/** The decrypted answer; one that came in plain, or under another pass phrase, stays as it is. */
+export function decryptResponse(answer: unknown): unknown {
+  try {
+    return JSON.parse(decrypt((answer as { res: string }).res));
+  } catch {
+    return answer;
+  }
+}
+
+/** The server's operations. Each sends a plain record in an encrypted body and gives the decrypted answer. */
+@Injectable({ providedIn: 'root' })
+export class RestApi {
+  // The roads that differ
+  readonly nodeUserLogin = (record: object) =>
+    this.call<Answer<SignIn>>(API.API_N_USER_LOGIN, record, { headers: json });
+  readonly getMapToken = (record: object = {}) =>
+    this.call<Rows<{ mapmyindia_token: string }>>(API.API_MAP_TOKEN, record, {
+      body: JSON.stringify(record),
+    });
+  readonly nodeGetForceUpdate = () => this.call<Rows>(API.API_N_FORCE_UPDATE, {}, get);
+  readonly logoutUser = () => this.call<Answer>(API.API_N_LOGOUT, {}, get);
+  readonly getAIRDashboardByDownTime = (record: object) =>
+    this.call<Rows>(API.API_AIR_DOWNTIME, record, { signal: null });
+  readonly getEPTWList = (record: object): Promise<Rows | null> => this.call<Rows>(API.API_EPTW_LIST, record);
+  readonly getCheckListQuestionsForEPTW = (record: object) =>
+    this.call<Rows>(API.API_EPTW_GET_QUESTIONS, record);
+  /** Sends a record of the offline queue to the path stored with it. */
+  readonly sendDataToServerNew = (path: string, params: object) => this.call<Answer>(path, params);
+
+  // Sign-in, account and device
+  readonly loadUserDetails = this.posts(API.API_N_EMP_PROFILE);
+  readonly getNodeImageAPI = this.posts(API.API_N_EMP_IMAGE);
+  readonly nodeUpdateEmpDetails = this.posts(API.API_N_EMP_UPDATE);
+  readonly nodeUpdateEmpPWD = this.posts(API.API_N_EMP_UPDATE_PWD);
+  readonly nodeStorePlayerID = this.posts(API.API_ADD_PLAYER_ID);
+  readonly getNodeUserAccess = this.posts(API.API_N_USER_ACCESS);
+
+  // Notifications
+  readonly getNodeNCount = this.posts(API.API_N_NOTI_COUNT);
+  readonly getNodeNotification = this.posts(API.API_N_NOTIFICATION);
+
+  // Organisations, plants, areas, locations, departments, employees, shifts and categories
+  readonly nodeGetOrgList = this.posts(API.API_N_ORG_LIST);
+  readonly nodeGetIncOrgDetails = this.posts(API.API_INC_ORG_DTL);
+  readonly nodeGetPlantByOrgId = this.posts(API.API_N_PLANT_LIST);
+  readonly nodeGetIncPlantDetailsUAUC3 = this.posts(API.API_INC_PLANT_DTL);
+  readonly nodeGetAreabyPlant = this.posts(API.API_N_AREA_LIST);
+  readonly nodeGetAreabyPlantUAUC3 = this.posts(API.API_N_AREA_LIST_UAUC3);
+  readonly nodeGetAllArea = this.posts(API.API_N_ALL_AREA_LIST);
+  readonly nodeGetLocationByArea = this.posts(API.API_AREA_LOCATION_LIST);
+  readonly saveUAUC3Location = this.posts(API.API_UAUC3_LOCATION_SAVE);
+  readonly getNodeDeptListByPlant = this.posts(API.API_GET_DEPTS_BYPLANT);
+  readonly getNodeEMPList = this.posts(API.API_N_EMP_LIST);
+  readonly getNodeEMPListByPlant = this.posts(API.API_N_EMP_LIST_BY_PLANT);
+  readonly getNodeEMPListByDept = this.posts(API.API_EMP_BY_DEPT);
+  readonly getIRDeptEmpList = this.posts(API.API_IR_GET_DEPTEMP);
+  readonly getORGShifts = this.posts(API.API_N_ORG_SHIFTS);
+  readonly getORGShiftsIR = this.posts(API.API_ORG_SHIFT_LIST_NEW);
+  readonly nodeGetOrgCat = this.posts(API.API_N_CAT_LIST_ORG);
+  readonly getCatListByOrg = this.posts(API.API_N_CAT_LIST);
+  readonly saveOtherCategoryUAUC1 = this.posts(API.API_UAUC1_SAVE_CAT);
+
+  // Electronic permits
+  readonly getEPTWTypeForLoginUser = this.posts(API.API_GET_USER_EPTW_TYPE);
+  readonly getEPTWListDetails = this.posts(API.API_EPTW_LIST);
+  readonly saveEPTW = this.posts(API.API_SAVE_EPTW);
+  readonly editEPTWByCustodian = this.posts(API.API_EPTW_CUST_EDIT);
+  readonly getEPTWCampusList = this.posts(API.API_EPTW_GET_CAMPUS_LIST);
+  readonly getEPTWCSELocationList = this.posts(API.API_EPTW_GET_CSE_LOCATION_LIST);
+  readonly getEPTWCSEList = this.posts(API.API_EPTW_GET_CSE_LIST);
+  readonly getEPTWTypeOfWorkList = this.posts(API.API_EPTW_CHKLIST_LIST);
+  readonly updateCSELocationCustodian = this.posts(API.API_UPDATE_CSE_LOCATION);
+  readonly saveCustodianLocation = this.posts(API.API_SAVE_CUSTODIAN_LOCATION);
+  readonly saveCustodianCSE = this.posts(API.API_SAVE_CUSTODIAN_CSE);
+  readonly eptwAssignUser = this.posts(API.API_EPTW_ASSIGN_USER);
+  readonly saveIssuerResponseForEPTW = this.posts(API.API_SAVE_ISSUER_RESP);
+  readonly saveEPTWIssuerComment = this.posts(API.API_EPTW_ISSUER_UPDATE);
+  readonly getIssuerPrevComments = this.posts(API.API_ISSUER_PREV_COMMENT);
+  readonly saveRescuePlabSelectionForEPTW = this.posts(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO);
+  readonly saveIsoltionRequiredEPTW = this.posts(API.API_EPTW_ISOLATION_REQD);
+  readonly saveLotoResponseForEPTW = this.posts(API.API_EPTW_LOTO_ANSWERS);
+  readonly getLOTOSequenceAnswers = this.posts(API.API_GET_LOTO_ANSWERS);
+  readonly getCheckListAnswersForEPTW = this.posts(API.API_EPTW_VIEW_CHECKLIST_ANSWERS);
+  readonly getCheckListQUEAnswersForEPTW = this.posts(API.API_EPTW_VIEW_CHECKLIST_QUE_ANSWERS);
+  readonly saveChecklistResponseForEPTW = this.posts(API.API_SAVE_CHECKLIST_RESPONSE);
+  readonly eptwChecklistAnswerID = this.posts(API.API_EPTW_RESP_ANSWERID);
+  readonly saveTBTRespForEPTW = this.posts(API.API_TBT_RESP_SAVE);
+  readonly saveTBTChecklistForEPTW = this.posts(API.API_TBT_CHECKLIST_SAVE);
+  readonly getTBTToolkitChecklistForEPTW = this.posts(API.API_TOOLKIT_TBT_DETAILS);
+  readonly reviewEPTW = this.posts(API.API_REVIEW_EPTW);
+  readonly eptwCancelPermit = this.posts(API.API_CANCEL_EPTW);
+  readonly closeEPTW = this.posts(API.API_CLOSE_EPTW);
+
+  // Classic permits to work
+  readonly getPTWCategory = this.posts(API.API_N_PTW_CATEGORY);
+  readonly getPTWList = this.posts(API.API_N_PTW_LIST);
+  readonly getPTWDetails = this.posts(API.API_N_PTW_DETAILS);
+  readonly getPreviousDetails = this.posts(API.API_N_PTW_PRI);
+  readonly getPTWQuestion = this.posts(API.API_N_PTW_Q_LIST);
+  readonly savePTWQ_answer = this.posts(API.API_N_PTW_Q_SAVE);
+  readonly loadPTWQAnswer = this.posts(API.API_N_PTW_Q_ANS);
+  readonly savePTW = this.posts(API.API_N_PTW_SAVE);
+  readonly savePTWComment = this.posts(API.API_N_PTW_COMMENT_SAVE);
+  readonly updatePTWStatus = this.posts(API.API_N_STATUS_CHANGE);
+  readonly ptwVCount = this.posts(API.API_N_PTW_V_COUNT);
+
+  // Observations of generation 1 and 2.0
+  readonly saveIncidentByNode = this.posts(API.API_N_SAVE_INC);
+  readonly getIssueListByFilter = this.posts(API.API_N_ISSUE_LIST);
+  readonly getUAUC2ListByFilter = this.posts(API.API_UAUC2_LIST);
+  readonly nodeGetIncDetailsObs2 = this.posts(API.API_N_INC_DETAILS_OBS2);
+  readonly nodeGetIncImages = this.posts(API.API_N_INC_IMAGES);
+  readonly getDescriptionPerSeverity = this.posts(API.API_GET_DESCRIPTION);
+  readonly assignObservationBySO = this.posts(API.API_ASSIGN_OBSERVATION);
+  readonly getObservationAssigned2ID = this.posts(API.API_GET_OBSERVATION_ASSIGNEDTO);
+  readonly saveObsRecommendationBySO = this.posts(API.API_SO_RECOMMENDATION);
+  readonly saveINCStatus = this.posts(API.API_N_UPDATE_STATUS);
+  readonly saveNEditAPoints = this.posts(API.API_N_EDIT_AP);
+  readonly changeActionStatus = this.posts(API.API_N_CHK_UCHK_VALUE);
+  readonly saveObservationForReview = this.posts(API.API_SUBMIT_OBS_REVIEW);
+  readonly closeIssue = this.posts(API.API_N_CLOSE_STATUS);
+
+  // Observations of generation 3
+  readonly saveObservationUAUC3 = this.posts(API.API_SAVE_UAUC3);
+  readonly getUAUC3ListByFilter = this.posts(API.API_UAUC3_LIST);
+  readonly nodeGetIncDetailsObs3 = this.posts(API.API_INC_DETAILS_OBS3);
+  readonly assignObservationUAUC3 = this.posts(API.API_ASSIGN_OBS_UAUC3);
+  readonly getUAUC3Assigned2ID = this.posts(API.API_GET_UAUC3_ASSIGNEDTO);
+  readonly saveObs3RecommendationByAreaHead = this.posts(API.API_AreaHead_RECOMMENDATION);
+  readonly saveUAUC3ProgressStatus = this.posts(API.API_PROGRESS_UAUC3);
+  readonly saveUAUC3ForReview = this.posts(API.API_REVIEW_UAUC3);
+  readonly closeUAUC3 = this.posts(API.API_CLOSE_UAUC3);
+
+  // Incident reports
+  readonly getIRList = this.posts(API.API_FETCH_IR_LIST);
+  readonly saveIncidentIR = this.posts(API.API_IR_SAVE_INCIDENT);
+  readonly getIRReportsDetailsFinal = this.posts(API.API_IR_GET_REPORT_DETAILS);
+  readonly nodeGetIncReportDetails = this.posts(API.API_IR_GET_DETAILS);
+  readonly getINCTypeForIR = this.posts(API.API_INCREPORT_TYPE_LIST);
+  readonly getSectionsIR = this.posts(API.API_IR_GET_SECTIONS);
+  readonly getIRBuildingStructureList = this.posts(API.API_IR_BUILDING_STRUCTURE);
+  readonly getIRFireExtByList = this.posts(API.API_IR_GET_EXTINGUISHED_BY);
+  readonly getIRInjuryCausedByList = this.posts(API.API_GET_IR_CAUSED_BY);
+  readonly getIRInjuryNatureList = this.posts(API.API_IR_EXTENT_OF_INJURY_LIST);
+  readonly saveOtherLocationIncReporting = this.posts(API.API_IR_SAVE_OTHER_LOCATION);
+  readonly saveOtherSectionIncReporting = this.posts(API.API_IR_SAVE_OTHER_SECTION);
+  readonly saveOtherStructureIncReporting = this.posts(API.API_IR_SAVE_OTHER_STRUCTURE);
+  readonly saveOtherFireExtByIncReporting = this.posts(API.API_IR_SAVE_OTHER_EXTINGUISHED);
+  readonly saveOtherInjuryCausedBy = this.posts(API.API_IR_SAVE_OTHER_INJURY_CAUSED_BY);
+
+  // Accident reports
+  readonly getAIReportList = this.posts(API.API_ACCIDENT_LIST);
+  readonly saveAIRAccident = this.posts(API.API_SAVE_AIREPORT);
+  readonly saveAIRAccidentNew = this.posts(API.API_SAVE_AIREPORT_PIR);
+  readonly updateAIRRAccidentPIR = this.posts(API.API_UPDATE_ACCIDENT_PIR);
+  readonly updateAIRResponsiblePerson = this.posts(API.API_ACC_UPDATE_RESP);
+  readonly getAccidentResponseDetails = this.posts(API.API_GET_ACC_RESPONSE);
+  readonly getAccidentIncTypeList = this.posts(API.API_ACC_INCTYPE_LIST);
+  readonly getAccidentDescriptionList = this.posts(API.API_ACC_DESC_LIST);
+  readonly getIncCriticalityList = this.posts(API.API_GET_INC_CRITICAL_TYPES);
+
+  // Checklists, inspections and self-declarations
+  readonly getCheckListCat = this.posts(API.API_N_CHECK_CAT);
+  readonly getCheckList = this.posts(API.API_N_CHECK_LIST);
+  readonly getChkListAssignedList = this.posts(API.API_N_CHK_ASSIGNED_LIST);
+  readonly getQuestionByID = this.posts(API.API_N_CHK_ANS_LIST);
+  readonly getCHKAnsByList = this.posts(API.API_N_CHK_S_ANS_LIST);
+  readonly getDynamicDropdowns = this.posts(API.API_GET_DYNAMIC_DROPDOWNS);
+  readonly saveQuestionAnswer = this.posts(API.API_N_SAVE_ANSWER);
+  readonly saveInspectionFinalSubmit = this.posts(API.API_INSPECTION_FINAL_SUBMIT);
+  readonly getCheckListAnswerDetails = this.posts(API.API_CHK_ANSWER_R);
+  readonly getNodeCHKAns = this.posts(API.API_N_CHECKLIST_ANS);
+  readonly getSDReportedUser = this.posts(API.API_N_SD_USERS);
+  readonly getChkProgress = this.posts(API.API_N_CHK_PROGRESS);
+
+  // Dashboards
+  readonly getChkCatList = this.posts(API.API_N_CHK_CAT_LIST);
+  readonly getChkListByCatP = this.posts(API.API_N_CHK_P_LIST);
+  readonly getChkCatListAssigned = this.posts(API.API_N_CHK_ASSIGNED_LIST_CAT);
+  readonly getChkScore = this.posts(API.API_N_CHK_SCORE);
+  readonly getCheckListData = this.posts(API.API_N_CHK_LIST);
+  readonly getChkListDetail = this.posts(API.API_N_CHK_DETAIL_LIST);
+  readonly getAreaChartData = this.posts(API.API_N_CHK_AREA_CHART);
+  readonly getEPTWDashboardCount = this.posts(API.API_EPTW_DASHBOARD_COUNT);
+  readonly getEPTWDashboardByActivity = this.posts(API.API_EPTW_BY_ACTIVITY);
+  readonly getEPTWDashboardByCategory = this.posts(API.API_EPTW_BY_CATEGORY);
+  readonly getAIRDashboardByIncType = this.posts(API.API_AIR_INC_TYPE);
+  readonly getAIRDashboardByIncCause = this.posts(API.API_AIR_INC_CAUSE);
+  readonly getAIRDashboardByIncTrend = this.posts(API.API_AIR_INC_TREND);
+  readonly getAIRDashboardByLocation = this.posts(API.API_AIR_LOCATION);
+  readonly getAIRDashboardByPersonInvolved = this.posts(API.API_AIR_PERSON_INVOLVED);
+  readonly getIRDashboardByIncType = this.posts(API.API_GET_IRDB_INCTYPE);
+  readonly getIRDashboardByDept = this.posts(API.API_GET_IRDB_DEPT);
+  readonly getIRDashboardBySection = this.posts(API.API_GET_IRDB_SECTION);
+  readonly getIRDashboardByShift = this.posts(API.API_GET_IRDB_SHIFT);
+  readonly getIRDashboardBySeverity = this.posts(API.API_GET_IRDB_SEVERITY);
+  readonly getIRDashboardByBodyParts = this.posts(API.API_GET_IRDB_BODYPARTS);
+  readonly getIRDashboardByCorrective = this.posts(API.API_GET_IRDB_CORRECTIVE);
+  readonly getIRDashboardByInjuryCausedBy = this.posts(API.API_GET_IRDB_INJURY_CAUSED_BY);
+  readonly getIRDashboardByInjuryNature = this.posts(API.API_GET_IRDB_INJURY_NATURE);
+  readonly getIRDashboardByPersonInvolved = this.posts(API.API_GET_IRDB_PERSONINVOLVED);
+  readonly nodeGetUAUCDashboard = this.posts(API.API_N_UAUC_DASHBOARD);
+  readonly getStatsByArea = this.posts(API.API_N_STATS_BY_AREA);
+  readonly getLastIncDays = this.posts(API.API_N_LAST_DAYS);
+  readonly getUAUC2StatsByAssignedUsers = this.posts(API.API_UAUC2_DASHBOARD_BY_ASSIGNED);
+  readonly getUAUC3StatsByAssignedEmployees = this.posts(API.API_UAUC3_DASHBOARD_BY_EMPLOYEE);
+  readonly getPTWStats = this.posts(API.API_N_PTW_STATS);
+  readonly getPTWDashboard = this.posts(API.API_N_PTW_DASHBOARD);
+  readonly getPTWCatDashboard = this.posts(API.API_N_PTW_CAT_BOARD);
+  readonly getPTWTOpen = this.posts(API.API_N_PTW_T_OPEN);
+
+  // Offline queue
+
+  private posts<Result = Rows>(path: Endpoint) {
+    return (record: object = {}) => this.call<Result>(path, record);
+  }
+
+  /** The common road; `request` says where an operation leaves it. */
+  private async call<Result>(path: string, record: object, request: RequestInit = {}): Promise<Result> {
+    const body = JSON.stringify(encryptPayload(record));
+    return decryptResponse(await exchange(path, { headers: json, body, ...request })) as Result;
+  }
+}
+
+const json = { 'Content-Type': 'application/json' };
+const get = { method: 'GET', body: null };
+
+interface SignIn {
+  token: string;
+  type: number | string;
+  userId: number | string;
+}
