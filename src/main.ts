@@ -1,13 +1,18 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { RouteReuseStrategy, provideRouter } from '@angular/router';
 import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
+import { LocalStore } from './app/core/local-store';
 import { AppComponent } from './app/shell/app.component';
 import { routes } from './app/shell/routes';
 
-bootstrapApplication(AppComponent, {
+// Everything reads the store as it starts, so its files are read first.
+const store = new LocalStore();
+await store.load();
+await bootstrapApplication(AppComponent, {
   providers: [
+    { provide: LocalStore, useValue: store },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideIonicAngular({ useSetInputAPI: true }),
     provideRouter(routes),
   ],
-}).catch((error: unknown) => console.error(error));
+});
