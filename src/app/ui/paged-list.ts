@@ -1,0 +1,137 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  ElementRef,
+  TemplateRef,
+  afterRenderEffect,
+  computed,
+  contentChild,
+  effect,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { IonSearchbar } from '@ionic/angular';
+
+export interface Page<Row> {
+  rows: readonly Row[];
+  /** How many pages there are; without it the list ends with the first empty page. */
+  pages?: number;
+}
+
+/**
+ * A searchable list that loads page by page as its end comes into view. It stands inside the page's
+ * `ion-content`; the template between its tags draws one row: `<ng-template let-row>…</ng-template>`.
+ */
+@Component({
+  selector: 'app-paged-list',
+  templateUrl: './paged-list.html',
+  styleUrl: './paged-list.css',
+  imports: [IonSearchbar, NgTemplateOutlet],
+})
+export class PagedList<Row extends { id: unknown }> {
+  /**
+   * Gives one page, counted from 1. Another function means another list: the rows go and it loads at once.
+   * Without a function the list waits.
+   */
+  readonly fetch = input.required<((page: number) => Promise<Page<Row>>) | undefined>();
+  /** Which of the fetched rows belong to the list. */
+  readonly keep = input<(row: Row) => boolean>(() => true);
+  /** Which of the loaded rows a search finds; the text comes trimmed and in lower case. */
+  readonly matches = input<(row: Row, text: string) => boolean>(anyFieldHolds);
+  readonly searchable = input(true);
+  /** Rows drawn at a time, for lists that come in one piece. */
+  readonly step = input(Infinity);
+  readonly emptyText = input('');
+  readonly noHitText = input('No results found');
+  readonly endText = input('End of List');
+
+  protected readonly template = contentChild.required<TemplateRef<{ $implicit: Row }>>(TemplateRef);
+  private readonly bottom = viewChild.required<ElementRef<HTMLElement>>('bottom');
+
+  private readonly rows = signal<readonly Row[]>([]);
+  private readonly page = signal(0);
+  private readonly drawn = signal(0);
+  private readonly ended = signal(false);
+  private newest: object | undefined;
+
+  protected readonly searchText = signal('');
+  private readonly wanted = computed(() => this.searchText().trim().toLowerCase());
+  protected readonly shown = computed(() => {
+    const wanted = this.wanted();
+    return wanted
+      ? this.rows().filter((row) => this.matches()(row, wanted))
+      : this.rows().slice(0, this.drawn());
+  });
+  private readonly complete = computed(() => this.ended() && this.drawn() >= this.rows().length);
+  protected readonly waiting = computed(() => !this.rows().length && !this.ended());
+  protected readonly message = computed(() => {
+    if (this.waiting()) return '';
+    if (!this.shown().length) return this.wanted() ? this.noHitText() : this.emptyText() || this.endText();
+    return this.wanted() || this.complete() ? this.endText() : 'Loading...';
+  });
+
+  constructor() {
+    effect(() => {
+      this.fetch();
+      untracked(() => {
+        this.rows.set([]);
+        this.ended.set(false);
+        void this.reload();
+      });
+    });
+    // Made anew after every page, it tells at once whether the end is still in view. A failed page
+    // changes nothing, so the next scroll to the end asks for it again.
+    afterRenderEffect((onCleanup) => {
+      this.page();
+      this.drawn();
+      if (this.wanted() || this.complete()) return;
+      const end = new IntersectionObserver((seen) => {
+        if (seen.at(-1)?.isIntersecting) this.more();
+      });
+      end.observe(this.bottom().nativeElement);
+      onCleanup(() => end.disconnect());
+    });
+  }
+
+  /** Loads from the first page again and empties the search; the rows stay until the new ones have come. */
+  reload(): Promise<void> {
+    this.searchText.set('');
+    return this.load(1);
+  }
+
+  private more(): void {
+    if (this.drawn() < this.rows().length) this.drawn.update((drawn) => drawn + this.step());
+    else if (!this.newest) void this.load(this.page() + 1);
+  }
+
+  private async load(page: number): Promise<void> {
+    const fetch = this.fetch();
+    const run = (this.newest = {});
+    try {
+      const answer = await fetch?.(page);
+      if (!answer || run !== this.newest) return;
+      const before = page === 1 ? [] : this.rows();
+      const known = new Set(before.map((row) => row.id));
+      // A record added meanwhile pushes the last row of one page to the top of the next.
+      const fresh = answer.rows.filter((row) => !known.has(row.id) && this.keep()(row));
+      this.rows.set([...before, ...fresh]);
+      this.drawn.update((drawn) => (page === 1 ? 0 : drawn) + this.step());
+      this.ended.set(answer.pages === undefined ? !answer.rows.length : page >= answer.pages);
+      this.page.set(page);
+    } catch {
+      // What has come stays; the page is asked for again.
+    } finally {
+      if (run === this.newest) this.newest = undefined;
+    }
+  }
+}
+
+function anyFieldHolds(row: object, text: string): boolean {
+  return Object.values(row).some((value) =>
+    String(value ?? '')
+      .toLowerCase()
+      .includes(text),
+  );
+}
