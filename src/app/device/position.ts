@@ -31,6 +31,8 @@ export function askForLocation(): void {
 
 /** Reads "latitude,longitude" as the server stores it; nothing when either part is missing. */
 export function readPosition(text: string | null | undefined, separator = ','): Position | undefined {
-  const [latitude, longitude] = (text ?? '').split(separator).map((part) => (part.trim() ? Number(part) : NaN));
+  const [latitude, longitude] = (text ?? '')
+    .split(separator)
+    .map((part) => (part.trim() ? Number(part) : NaN));
   return Number.isFinite(latitude) && Number.isFinite(longitude) ? { latitude, longitude } : undefined;
 }

@@ -1,32 +1,29 @@
 import { Injectable } from '@angular/core';
+import type { PendingUpload } from '../core/file-upload';
 
-/** A picture of the camera, or a file with its name. */
+/** What an `AttachmentBox` holds: a picture of the camera, or a file that was chosen. */
 export interface Attachment {
-  /** A `File` for one that was chosen; the camera's pictures have no name. */
+  /** A `File` where it has a name of its own. */
   blob: Blob;
   /** Address of its thumbnail. */
   preview?: string;
 }
 
-/** Sends what an `AttachmentBox` holds, in one request. */
+/** Sends what an `AttachmentBox` holds. */
 @Injectable({ providedIn: 'root' })
 export class Attachments {
   /**
-   * Settles when the upload has ended, at the latest after `atMost` ms; it goes on then, and the user hears of
-   * a failure wherever he is. Nothing is sent without attachments. Never rejects.
+   * Sends everything in one request, the camera's pictures first. Settles when that has ended, at the latest
+   * after `atMost` ms; the upload then goes on, and the user hears of a failure wherever he is. Never rejects.
    */
   async upload(
     items: readonly Attachment[],
-    send: (photos: Blob[], files: File[]) => { start(): Promise<unknown> },
+    send: (files: Blob[]) => PendingUpload,
     atMost?: number,
   ): Promise<void> {
     void atMost;
     if (!items.length) return;
-    const blobs = items.map(({ blob }) => blob);
-    const files = blobs.filter((blob) => blob instanceof File);
-    await send(
-      blobs.filter((blob) => !(blob instanceof File)),
-      files,
-    ).start();
+    const named = ({ blob }: Attachment) => Number(blob instanceof File);
+    await send([...items].sort((one, other) => named(one) - named(other)).map(({ blob }) => blob)).start();
   }
 }

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { NavController } from '@ionic/angular';
+import type { ChangeTopic } from '../core/data-changed';
 
 /** Where a screen leads back to. */
 export interface WayBack {
@@ -10,7 +11,7 @@ export interface WayBack {
   route: string;
   params?: Record<string, string>;
   /** Topic of the reload signal of the list that lies there. */
-  topic?: string;
+  topic?: ChangeTopic;
 }
 
 /**

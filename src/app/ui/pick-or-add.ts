@@ -34,7 +34,10 @@ export class Choice<Row extends object> {
 
   /** Chooses "Others", with the record's free text. */
   type(text: string): void {
-    this.chosen.set({ [this.options.idField]: this.options.others, [this.options.textField]: 'Others' } as Row);
+    this.chosen.set({
+      [this.options.idField]: this.options.others,
+      [this.options.textField]: 'Others',
+    } as Row);
     this.text.set(text);
   }
 
