@@ -1,0 +1,31 @@
+import { Injectable, inject } from '@angular/core';
+import { Platform } from '@ionic/angular';
+import { BehaviorSubject } from 'rxjs';
+import { TAG_IS_USER_LOGIN } from './constants';
+import { LocalStore } from './local-store';
+
+/** Whether somebody is signed in; decided when the platform is ready, then by whoever publishes here. */
+@Injectable({ providedIn: 'root' })
+export class AuthenticationService {
+  private readonly store = inject(LocalStore);
+
+  readonly authenticationState = new BehaviorSubject(false);
+
+  constructor() {
+    void inject(Platform)
+      .ready()
+      .then(() => this.checkUserLogin());
+  }
+
+  isAuthenticated(): boolean {
+    return this.authenticationState.value;
+  }
+
+  checkUserLogin(): void {
+    const signedIn = this.store.get(TAG_IS_USER_LOGIN) === '1';
+    this.authenticationState.next(signedIn);
+    if (signedIn) return;
+    this.store.set('user_profile_dtls', 'null');
+    for (const key of ['user_name', 'email_id', 'mobile_no', 'org_name']) this.store.set(key, '');
+  }
+}

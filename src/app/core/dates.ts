@@ -1,0 +1,44 @@
+import { formatDate } from '@angular/common';
+
+export type Instant = string | number | Date;
+type Maybe = Instant | null | undefined;
+
+/** Some web views can't read a blank between date and time. */
+const readable = (instant: Instant) =>
+  typeof instant === 'string' ? instant.replace(/^(\d{4}-\d\d-\d\d) (?=\d\d:)/, '$1T') : instant;
+
+/**
+ * A point in time in the device's zone, by an LDML pattern. A text without a zone is read as local
+ * time, a date alone as its midnight.
+ */
+export function formatInstant(instant: Instant, pattern: string): string {
+  return formatDate(readable(instant), pattern, 'en-US');
+}
+
+const orNothing = (pattern: string) => (instant: Maybe) => (instant ? formatInstant(instant, pattern) : null);
+const orEmpty = (pattern: string) => (instant: Maybe) => (instant ? formatInstant(instant, pattern) : '');
+
+export const getFormattedDateInFormat = orNothing('dd-MM-yyyy');
+export const getFormattedDateTimeInFormat = orNothing('dd-MM-yyyy hh:mm aa');
+export const geddMMyyyyFormattedDate = getFormattedDateTimeInFormat;
+export const getddMMyyyyhhmmssFormattedDate = (instant: Maybe) =>
+  instant === '' ? '' : getFormattedDateTimeInFormat(instant);
+export const getyyyyMMddFormattedDate = orNothing('yyyy-MM-dd');
+export const getyyyyMMddHHmmssFormattedDateTimeFromZuluTime = orEmpty('yyyy-MM-dd HH:mm:ss');
+export const getMMddyyyyHHmmssFormattedDateTimeFromZuluTime = orEmpty('MM-dd-yyyy HH:mm:ss');
+/** The 24-hour clock beside AM or PM, as people know it from the cards. */
+export const getFormattedDateFromZulu = orEmpty('dd-MM-yyyy | HH:mm aa');
+
+/** The clock time as the server wrote it, in no zone: "30.12.2024 | 1:05 PM", and "00:15 AM" after midnight. */
+export function storedTime(text: string | null | undefined): string {
+  const [, year, month, day, hour, minute] = /^(\d+)-(\d+)-(\d+)[T ](\d+):(\d+)/.exec(text ?? '') ?? [];
+  if (!year) return '';
+  const clock = Number(hour) > 12 ? Number(hour) - 12 : hour;
+  return `${day}.${month}.${year} | ${clock}:${minute} ${Number(hour) < 12 ? 'AM' : 'PM'}`;
+}
+
+/** Whole days gone by; 0 when there is no such date. */
+export function daysSince(instant: Maybe): number {
+  const start = instant ? new Date(readable(instant)).getTime() : NaN;
+  return Math.floor((Date.now() - start) / 86_400_000) || 0;
+}

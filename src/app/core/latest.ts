@@ -1,0 +1,17 @@
+/**
+ * Takes only the answer of the newest request: one that belongs to an earlier choice (another plant,
+ * another search) is dropped, and so is its failure.
+ */
+export function latest<T>(take: (answer: T) => void) {
+  let newest = 0;
+  const load = async (request: Promise<T>): Promise<void> => {
+    const mine = ++newest;
+    try {
+      const answer = await request;
+      if (mine === newest) take(answer);
+    } catch (error) {
+      if (mine === newest) throw error;
+    }
+  };
+  return Object.assign(load, { drop: () => void newest++ });
+}

@@ -1,0 +1,71 @@
+import { Injectable, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { NavController } from '@ionic/angular';
+
+/** Whole permits don't fit into an address: it holds their key in the session's storage instead. */
+const longest = 1000;
+const beside = 'orvane-param-';
+let kept = 0;
+
+interface Way {
+  /** The page becomes the only one: nothing lies behind it. */
+  root?: boolean;
+  /** The page takes the place of the present one. */
+  replace?: boolean;
+}
+
+@Injectable({ providedIn: 'root' })
+export class Navigation {
+  private readonly controller = inject(NavController);
+
+  /** Opens a page. Parameters travel as texts, records as JSON text; absent ones are left out. */
+  open(path: string, params: Record<string, unknown> = {}, { root, replace }: Way = {}): Promise<boolean> {
+    const texts: Record<string, string> = {};
+    for (const [name, value] of Object.entries(params)) {
+      if (value === null || value === undefined) continue;
+      const text = typeof value === 'object' ? JSON.stringify(value) : String(value);
+      texts[name] = text.length > longest ? keepBeside(text) : text;
+    }
+    const address = [path, texts];
+    return root
+      ? this.controller.navigateRoot(address)
+      : this.controller.navigateForward(address, { replaceUrl: replace });
+  }
+
+  /** To the page behind this one; after a reload, which only the browser remembers, to where it came from. */
+  async back(): Promise<void> {
+    if (!(await this.controller.pop())) this.controller.back();
+  }
+}
+
+/** A parameter that the page was opened with. Read it while the page is created: Ionic keeps pages alive. */
+export function routeParam(name: string): string | null {
+  const text = inject(ActivatedRoute).snapshot.paramMap.get(name);
+  return text?.startsWith(beside) ? sessionStorage.getItem(text) : text;
+}
+
+/** The same for a record; null when it is missing or no JSON text. */
+export function routeRecord<T>(name: string): T | null {
+  try {
+    return JSON.parse(routeParam(name) ?? 'null');
+  } catch {
+    return null;
+  }
+}
+
+/** The storage holds some 5 MB: what was opened first makes room. */
+function keepBeside(text: string): string {
+  const key = `${beside}${Date.now()}-${kept++}`;
+  for (;;) {
+    try {
+      sessionStorage.setItem(key, text);
+      return key;
+    } catch (full) {
+      const [oldest] = Object.keys(sessionStorage)
+        .filter((other) => other.startsWith(beside))
+        .sort();
+      if (!oldest) throw full;
+      sessionStorage.removeItem(oldest);
+    }
+  }
+}

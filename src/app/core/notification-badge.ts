@@ -1,0 +1,30 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { LocalStore } from './local-store';
+
+/** How many notices came since the list was last open, in two characters: "00" to "99". */
+@Injectable({ providedIn: 'root' })
+export class NotificationBadge {
+  private readonly store = inject(LocalStore);
+  private readonly shown = signal(this.store.get('noti_count') ?? '00');
+
+  readonly text = this.shown.asReadonly();
+
+  /** The server counts every notice that there ever was. */
+  getCurrentCount(serverCount: number | string): void {
+    if (this.store.get('oldCount') === null) this.store.set('oldCount', '0');
+    this.store.set('currentSNCount', String(serverCount));
+    const fresh = Number(serverCount) - Number(this.store.get('oldCount'));
+    this.show(fresh > 0 ? String(Math.min(fresh, 99)).padStart(2, '0') : '00');
+  }
+
+  /** The list of notices has been shown. */
+  markRead(): void {
+    this.store.set('oldCount', this.store.get('currentSNCount') ?? '0');
+    this.show('00');
+  }
+
+  private show(text: string): void {
+    this.store.set('noti_count', text);
+    this.shown.set(text);
+  }
+}

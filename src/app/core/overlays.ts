@@ -1,0 +1,90 @@
+import { Injectable, Type, inject } from '@angular/core';
+import {
+  AlertController,
+  LoadingController,
+  ModalController,
+  ModalOptions,
+  PopoverController,
+  ToastController,
+} from '@ionic/angular';
+
+interface Question {
+  header?: string;
+  message: string;
+  yes: string;
+  /** Without it the alert only informs. */
+  no?: string;
+}
+
+/** What stands over a screen for a while: toasts, loading indicators, questions, modals, popovers. */
+@Injectable({ providedIn: 'root' })
+export class Overlays {
+  private readonly alerts = inject(AlertController);
+  private readonly indicators = inject(LoadingController);
+  private readonly modals = inject(ModalController);
+  private readonly popovers = inject(PopoverController);
+  private readonly toasts = inject(ToastController);
+  private indicator?: Promise<HTMLIonLoadingElement>;
+
+  toastMsg(message: string): void {
+    this.toastMsgDuration(message, 1000);
+  }
+
+  toastMsgLong(message: string): void {
+    this.toastMsgDuration(message, 5000);
+  }
+
+  toastMsgDuration(message: string, duration: number): void {
+    void this.toasts.create({ message, duration, position: 'bottom' }).then((toast) => toast.present());
+  }
+
+  showLoading(message: string): void {
+    this.showLoadingForDuration(message, 3000);
+  }
+
+  showLoadingLong(message: string): void {
+    this.showLoadingForDuration(message, 5000);
+  }
+
+  /** Takes the place of an indicator that is still there. With 0 it stays until `dismissLoading`. */
+  showLoadingForDuration(message: string, duration: number): void {
+    this.dismissLoading();
+    this.indicator = this.indicators
+      .create({ message, duration, translucent: true, backdropDismiss: false })
+      .then(async (indicator) => {
+        await indicator.present();
+        return indicator;
+      });
+  }
+
+  dismissLoading(): void {
+    void this.indicator?.then((indicator) => indicator.dismiss());
+    this.indicator = undefined;
+  }
+
+  /** True only for `yes`: closing the question in any other way is a no. */
+  async ask({ header, message, yes, no }: Question): Promise<boolean> {
+    const buttons = [{ text: yes, role: 'yes' }];
+    if (no) buttons.unshift({ text: no, role: 'cancel' });
+    const alert = await this.alerts.create({ header, message, buttons });
+    await alert.present();
+    return (await alert.onDidDismiss()).role === 'yes';
+  }
+
+  /** Settles with what the component dismissed itself with; nothing when it was cancelled. */
+  async modal<T>(
+    component: Type<unknown>,
+    inputs = {},
+    options: Partial<ModalOptions> = {},
+  ): Promise<T | undefined> {
+    const modal = await this.modals.create({ component, componentProps: inputs, ...options });
+    await modal.present();
+    return (await modal.onDidDismiss<T>()).data;
+  }
+
+  async popover<T>(component: Type<unknown>, inputs: object, event: Event): Promise<T | undefined> {
+    const popover = await this.popovers.create({ component, componentProps: inputs, event });
+    await popover.present();
+    return (await popover.onDidDismiss<T>()).data;
+  }
+}

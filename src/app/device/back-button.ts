@@ -1,0 +1,16 @@
+import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { Platform } from '@ionic/angular';
+
+/**
+ * Answers the device's back key while the calling page, or the page around the calling component, is
+ * the visible one. The highest priority answers; Ionic itself goes one page back at 0.
+ */
+export function deviceBack(priority: number, handler: () => unknown): void {
+  const host: HTMLElement = inject(ElementRef).nativeElement;
+  const answer = inject(Platform).backButton.subscribeWithPriority(priority, (next) => {
+    // Ionic keeps pages alive, hidden, below the visible one.
+    if (host.closest('.ion-page-hidden, .ion-page-invisible')) next();
+    else handler();
+  });
+  inject(DestroyRef).onDestroy(() => answer.unsubscribe());
+}
