@@ -1,0 +1,44 @@
+import type { Endpoint } from '../src/app/core/endpoints';
+import type { Employee } from './people';
+import type { Data } from './store';
+
+/** A record as it came in: nothing about its values is known. */
+export type Fields = Record<string, unknown>;
+
+export interface Call {
+  data: Data;
+  caller: Employee;
+  /** The whole address of a stored file. */
+  fileUrl: (name: string) => string;
+}
+
+/** One handler an operation. Its answer gets `success` 1 and an empty `message` unless it has its own. */
+export type Handlers = Partial<Record<Endpoint, (record: Fields, call: Call) => object>>;
+
+/** One an upload, given the names of its stored files. Uploads come without a token, so nobody stands behind. */
+export type Uploads = Partial<Record<Endpoint, (record: Fields, files: string[], data: Data) => void>>;
+
+/**
+ * Thrown to refuse a request, which then changes nothing: with a status as a plain error, without one as
+ * an answer of `success` 0.
+ */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly statusCode?: number,
+  ) {
+    super(message);
+  }
+}
+
+export const text = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
+
+/** The row of an identifier, which may come as a number or as its digits. */
+export function find<Row extends { id: number }>(rows: Row[], id: unknown): Row {
+  const row = rows.find((candidate) => String(candidate.id) === text(id));
+  if (!row) throw new Refusal('This record does not exist.');
+  return row;
+}
+
+export const nextId = (rows: { id: number }[]): number => Math.max(0, ...rows.map((row) => row.id)) + 1;

@@ -1,0 +1,138 @@
+import { createHash, randomBytes } from 'node:crypto';
+import { find, Refusal, text, type Fields, type Handlers, type Uploads } from './call';
+import { hashPassword, isPassword } from './passwords';
+import type { Data } from './store';
+import { select } from './where-data';
+
+export interface Employee {
+  id: number;
+  emp_id: string;
+  emp_name: string;
+  emp_email: string;
+  emp_mobile: string;
+  /** 1 user, 2 plant admin, 3 organisation admin, 4 plant super admin, 5 safety officer */
+  emp_type_ref_id: number;
+  organization_ref_id: number;
+  plant_ref_id: number;
+  department_ref_id: number;
+  department_name: string;
+  /** 1 when the person heads the areas of `area_ref_id` */
+  area_employee_role: number;
+  /** Identifiers joined by commas */
+  area_ref_id: string;
+  emp_profilepic: string | null;
+}
+
+// The sign-in screen knows these two texts and shows its own in their place.
+const unknownUser = 'Oops! This user is not available';
+const wrongPassword = 'Invalid Credentials';
+
+const hashToken = (token: string) => createHash('sha256').update(token).digest('hex');
+
+export function signIn(record: Fields, data: Data): object {
+  const name = text(record['username']).toLowerCase();
+  const person = data.employees.find(
+    ({ emp_email, emp_mobile }) => name === emp_email.toLowerCase() || name === emp_mobile,
+  );
+  if (!person) throw new Refusal(unknownUser, 401);
+  if (!isPassword(String(record['password']), data.passwords[person.id])) {
+    throw new Refusal(wrongPassword, 401);
+  }
+  const token = randomBytes(32).toString('hex');
+  data.sessions[hashToken(token)] = person.id;
+  return { data: { token, type: person.emp_type_ref_id, userId: person.id } };
+}
+
+export function whoIs(token: string, data: Data): Employee {
+  const id = data.sessions[hashToken(token)];
+  const person = data.employees.find((employee) => employee.id === id);
+  if (!person) throw new Refusal('Please sign in again.', 401);
+  return person;
+}
+
+export function signOut(token: string, data: Data): object {
+  delete data.sessions[hashToken(token)];
+  return {};
+}
+
+const colleagues = (data: Data, caller: Employee) =>
+  data.employees.filter((employee) => employee.organization_ref_id === caller.organization_ref_id);
+
+const worksIn = (employee: Employee, area: unknown) =>
+  !text(area) || employee.area_ref_id.split(',').includes(text(area));
+
+export const people: Handlers = {
+  'emp/user-details'(record, { data, caller }) {
+    const id = text(record['user_id']);
+    return { data: [id ? find(colleagues(data, caller), id) : caller] };
+  },
+  'emp/profile'(record, { data, caller, fileUrl }) {
+    const { emp_profilepic } = find(colleagues(data, caller), record['emp_id']);
+    return { emp_profilepic: [{ emp_profilepic: emp_profilepic && fileUrl(emp_profilepic) }] };
+  },
+  'emp/profile/save'(record, { caller }) {
+    const name = text(record['name']);
+    if (!name) throw new Refusal('Please enter a name.');
+    caller.emp_name = name;
+    return { message: 'Profile updated successfully.' };
+  },
+  'emp/profile/password'(record, { data, caller }) {
+    const { oldPassword, newPassword, confirmNewPassword } = record;
+    if (!isPassword(String(oldPassword), data.passwords[caller.id])) {
+      throw new Refusal('The old password is not right.');
+    }
+    if (typeof newPassword !== 'string' || !newPassword || newPassword !== confirmNewPassword) {
+      throw new Refusal('Password not matching.');
+    }
+    data.passwords[caller.id] = hashPassword(newPassword);
+    return { message: 'Password updated successfully.' };
+  },
+  // No push service stands behind the stand-in.
+  'emp/register/player': () => ({}),
+  'emp/version_check': () => ({
+    data: [
+      {
+        is_force_update: 'false',
+        ios_b_version: 0,
+        ios_message: '',
+        android_b_version: 0,
+        android_message: '',
+      },
+    ],
+  }),
+  'emp/dept/byplant'(record, { data, caller }) {
+    const staffed = new Set(
+      colleagues(data, caller)
+        .filter((employee) => worksIn(employee, record['area_ref_id']))
+        .map((employee) => employee.department_ref_id),
+    );
+    return {
+      data: data.departments
+        .filter(
+          ({ id, plant_ref_id }) => String(plant_ref_id) === text(record['plantRefID']) && staffed.has(id),
+        )
+        .map(({ id, department_name }) => ({ department_ref_id: id, department_name })),
+    };
+  },
+  'emp/dept/empByDept': (record, { data, caller }) => ({
+    data: colleagues(data, caller).filter(
+      (employee) =>
+        String(employee.plant_ref_id) === text(record['plantRefID']) &&
+        String(employee.department_ref_id) === text(record['deptRefID']) &&
+        worksIn(employee, record['area_ref_id']),
+    ),
+  }),
+  'emp/list': (query, { data, caller }) =>
+    select(colleagues(data, caller), query, {
+      'employee.id': (row) => row.id,
+      'employee.plant_ref_id': (row) => row.plant_ref_id,
+      'employee.emp_type_ref_id': (row) => row.emp_type_ref_id,
+    }),
+};
+
+export const pictureUploads: Uploads = {
+  'users/profile-image'(record, [picture], data) {
+    if (!picture) throw new Refusal('No picture came.', 400);
+    find(data.employees, record['id']).emp_profilepic = picture;
+  },
+};

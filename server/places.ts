@@ -1,0 +1,65 @@
+import { find, text, type Handlers } from './call';
+import type { Employee } from './people';
+import type { Data } from './store';
+import { select } from './where-data';
+
+export interface Organisation {
+  id: number;
+  org_name: string;
+  /** What the organisation has switched on: `issue_selected` and its kin, 1 or 0 */
+  features: object;
+}
+
+export interface Plant {
+  id: number;
+  organization_ref_id: number;
+  name: string;
+}
+
+export interface Area {
+  id: number;
+  plant_ref_id: number;
+  name: string;
+}
+
+export interface Department {
+  id: number;
+  plant_ref_id: number;
+  department_name: string;
+}
+
+const areasOf = (data: Data, caller: Employee) =>
+  data.areas.filter(
+    (area) => find(data.plants, area.plant_ref_id).organization_ref_id === caller.organization_ref_id,
+  );
+
+export const places: Handlers = {
+  'org/limit/details'(_record, { data, caller }) {
+    const { org_name, features } = data.organisations.find(({ id }) => id === caller.organization_ref_id)!;
+    return { data: [{ org_name, ...features }] };
+  },
+  'org/list': (query, { data, caller }) =>
+    select(
+      data.organisations.filter(({ id }) => id === caller.organization_ref_id),
+      query,
+      { 'organization.id': (row) => row.id },
+    ),
+  'plant/list': (query, { data, caller }) =>
+    select(
+      data.plants.filter((plant) => plant.organization_ref_id === caller.organization_ref_id),
+      query,
+      { 'plant.organization_ref_id': (row) => row.organization_ref_id, 'plant.id': (row) => row.id },
+    ),
+  'plant/plantdetails': (_record, { caller }) => ({
+    status: 200,
+    data: caller.area_ref_id.split(',').map((area) => ({
+      plant_ref_id: caller.plant_ref_id,
+      area_employee_role: caller.area_employee_role,
+      area_ref_id: Number(area),
+    })),
+  }),
+  'plant/detailsnew': (record, { data, caller }) => ({
+    areaIds: areasOf(data, caller).filter((area) => String(area.plant_ref_id) === text(record['plantId'])),
+  }),
+  'area/list': (_query, { data, caller }) => ({ data: areasOf(data, caller) }),
+};

@@ -1,0 +1,70 @@
+import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { Notice } from './notifications';
+import type { Employee } from './people';
+import type { Area, Department, Organisation, Plant } from './places';
+import { seed } from './seed/seed';
+
+export interface Data {
+  organisations: Organisation[];
+  plants: Plant[];
+  areas: Area[];
+  departments: Department[];
+  employees: Employee[];
+  /** Salted hashes by employee. */
+  passwords: Record<number, string>;
+  /** Who is signed in, by the hash of his token. */
+  sessions: Record<string, number>;
+  notices: Notice[];
+}
+
+/** All data in memory, written through to one file. */
+export class Store {
+  #data: Data;
+  #written = '';
+  readonly #file: string;
+
+  constructor(folder: string, fresh: boolean) {
+    mkdirSync(folder, { recursive: true });
+    this.#file = join(folder, 'data.json');
+    // Data written before a feature came gets the sample data of that feature.
+    this.#data = { ...seed(), ...(fresh ? undefined : read(this.#file)) };
+    this.#write();
+  }
+
+  /** Runs one step whole or not at all: what it changes is on disk when this returns, and undone when it throws. */
+  change<Result>(step: (data: Data) => Result): Result {
+    try {
+      const result = step(this.#data);
+      this.#write();
+      return result;
+    } catch (error) {
+      this.#data = JSON.parse(this.#written) as Data;
+      throw error;
+    }
+  }
+
+  #write(): void {
+    const text = JSON.stringify(this.#data);
+    if (text === this.#written) return;
+    // Renaming replaces the file in one go: a crash leaves the old one or the new one, never a half.
+    writeFileSync(`${this.#file}.new`, text);
+    renameSync(`${this.#file}.new`, this.#file);
+    this.#written = text;
+  }
+}
+
+function read(file: string): Data | undefined {
+  let text;
+  try {
+    text = readFileSync(file, 'utf8');
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code === 'ENOENT') return undefined;
+    throw error;
+  }
+  try {
+    return JSON.parse(text) as Data;
+  } catch {
+    throw new Error(`${file} can't be read; start with --fresh to replace it by the sample data.`);
+  }
+}
