@@ -12,7 +12,8 @@ export function encrypt(text: string, passPhrase = settings.SECRET_KEY): string 
 
 /** Throws for anything that isn't a text encrypted with the pass phrase. */
 export function decrypt(text: string, passPhrase = settings.SECRET_KEY): string {
-  const bytes = Uint8Array.from(atob(text), (character) => character.charCodeAt(0));
+  const binary = atob(text);
+  const bytes = new Uint8Array(binary.length).map((_, index) => binary.charCodeAt(index));
   if (marker.some((byte, index) => byte !== bytes[index])) throw new Error('not a salted cipher text');
   const plain = cipher(passPhrase, bytes.subarray(8, 16)).decrypt(bytes.subarray(16));
   return new TextDecoder('utf-8', { fatal: true }).decode(plain);
@@ -29,8 +30,11 @@ function cipher(passPhrase: string, salt: Uint8Array) {
   return cbc(concatBytes(first, second), vector);
 }
 
+/** In pieces, because byte by byte takes long and all at once are too many arguments. */
 function toBase64(bytes: Uint8Array): string {
   let binary = '';
-  for (const byte of bytes) binary += String.fromCharCode(byte);
+  for (let at = 0; at < bytes.length; at += 8192) {
+    binary += String.fromCharCode(...bytes.subarray(at, at + 8192));
+  }
   return btoa(binary);
 }

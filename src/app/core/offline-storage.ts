@@ -34,6 +34,7 @@ export class OfflineStorage {
   readonly retrieveUserAccessData = this.gives('user_access');
   readonly getUserProfileDetails = this.gives('user_profile_dtls');
   readonly saveEPTWListResponseObject = this.keeps('eptw_response_object');
+  readonly retrieveEPTWListRespObject = this.gives('eptw_response_object');
   readonly saveEPTWCampusList = this.keeps('campus_list_data');
   readonly retrieveCampusList = this.gives('campus_list_data');
   readonly saveEPTWCSELocationList = this.keeps('cse_loc_list_data');

@@ -1,7 +1,30 @@
-import { Injectable } from '@angular/core';
+import { Injectable, Injector, inject } from '@angular/core';
 import { decrypt, encrypt } from './cipher';
 import { API, Endpoint } from './endpoints';
+import { Id } from './identifiers';
+import { OfflineStorage } from './offline-storage';
+import {
+  AppVersion,
+  AreaHead,
+  Assignment,
+  Category,
+  Department,
+  Description,
+  Employee,
+  Location,
+  Membership,
+  Named,
+  Notice,
+  Observation,
+  ObservationCounts,
+  ObservationDetails,
+  Organisation,
+  Row,
+  Shift,
+  SignIn,
+} from './rows';
 import { settings } from './settings';
+import { SignedInUser, UserDetails } from './signed-in-user';
 
 /** What the server answers: `success` 1 when it did what was asked, 0 with a `message` when it refused. */
 export interface Answer<Data = unknown> {
@@ -10,12 +33,14 @@ export interface Answer<Data = unknown> {
   data: Data;
 }
 
-/** A row whose fields no screen has named yet. */
-export type Row = Record<string, unknown>;
-export type Rows<Fields = Row> = Answer<Fields[]>;
+export type Rows<Row> = Answer<Row[]>;
+/** One page of a list, with the number of pages. */
+export type Page<Row> = Rows<Row> & { pages: number };
+/** The identifier under which a step's pictures are uploaded. */
+export type Inserted = Answer & { insertid: Id };
 
 export function accepted(answer: Answer): boolean {
-  return answer.success === true || Number(answer.success) === 1;
+  return Number(answer.success) === 1;
 }
 
 /** A failed call: an answer with an error status and, where it was JSON, its plain body. */
@@ -55,58 +80,79 @@ export function decryptResponse(answer: unknown): unknown {
   }
 }
 
+const json = { 'Content-Type': 'application/json' };
+const get = { method: 'GET', body: null };
+
 /** The server's operations. Each sends a plain record in an encrypted body and gives the decrypted answer. */
 @Injectable({ providedIn: 'root' })
 export class RestApi {
+  private readonly user = inject(SignedInUser);
+  private readonly injector = inject(Injector);
+
   // The roads that differ
   readonly nodeUserLogin = (record: object) =>
     this.call<Answer<SignIn>>(API.API_N_USER_LOGIN, record, { headers: json });
+  readonly nodeGetForceUpdate = () => this.call<Rows<AppVersion>>(API.API_N_FORCE_UPDATE, {}, get);
+  readonly logoutUser = () => this.call<Answer>(API.API_N_LOGOUT, {}, get);
   readonly getMapToken = (record: object = {}) =>
     this.call<Rows<{ mapmyindia_token: string }>>(API.API_MAP_TOKEN, record, {
       body: JSON.stringify(record),
     });
-  readonly nodeGetForceUpdate = () => this.call<Rows>(API.API_N_FORCE_UPDATE, {}, get);
-  readonly logoutUser = () => this.call<Answer>(API.API_N_LOGOUT, {}, get);
   readonly getAIRDashboardByDownTime = (record: object) =>
-    this.call<Rows>(API.API_AIR_DOWNTIME, record, { signal: null });
-  readonly getEPTWList = (record: object): Promise<Rows | null> => this.call<Rows>(API.API_EPTW_LIST, record);
-  readonly getCheckListQuestionsForEPTW = (record: object) =>
-    this.call<Rows>(API.API_EPTW_GET_QUESTIONS, record);
+    this.call<Answer>(API.API_AIR_DOWNTIME, record, { signal: null });
   /** Sends a record of the offline queue to the path stored with it. */
   readonly sendDataToServerNew = (path: string, params: object) => this.call<Answer>(path, params);
 
+  /** Never fails: the list last kept takes the place of a failure, and of an answer slower than a minute. */
+  readonly getEPTWList = (query: object) => {
+    const kept = this.kept.retrieveEPTWListRespObject<Page<Row>>();
+    return orKept(this.call<Page<Row>>(API.API_EPTW_LIST, query), kept, 60_000);
+  };
+
+  /** Never fails either: a checklist opens within 1.5 s, with the questions last kept or with none. */
+  readonly getCheckListQuestionsForEPTW = (record: { checklistId: Id; question_for: Id }) => {
+    const data = this.kept.retrieveChecklistFor<Row>(record.checklistId, record.question_for);
+    return orKept(this.call<Rows<Row>>(API.API_EPTW_GET_QUESTIONS, record), { data }, 1500);
+  };
+
   // Sign-in, account and device
-  readonly loadUserDetails = this.posts(API.API_N_EMP_PROFILE);
-  readonly getNodeImageAPI = this.posts(API.API_N_EMP_IMAGE);
+  readonly loadUserDetails = this.posts<Rows<UserDetails>>(API.API_N_EMP_PROFILE);
+  readonly getNodeImageAPI = this.posts<{ emp_profilepic: { emp_profilepic: string | null }[] }>(
+    API.API_N_EMP_IMAGE,
+  );
   readonly nodeUpdateEmpDetails = this.posts(API.API_N_EMP_UPDATE);
   readonly nodeUpdateEmpPWD = this.posts(API.API_N_EMP_UPDATE_PWD);
   readonly nodeStorePlayerID = this.posts(API.API_ADD_PLAYER_ID);
   readonly getNodeUserAccess = this.posts(API.API_N_USER_ACCESS);
 
   // Notifications
-  readonly getNodeNCount = this.posts(API.API_N_NOTI_COUNT);
-  readonly getNodeNotification = this.posts(API.API_N_NOTIFICATION);
+  readonly getNodeNCount = this.posts<Rows<{ count: Id }>>(API.API_N_NOTI_COUNT);
+  readonly getNodeNotification = this.posts<Rows<Notice>>(API.API_N_NOTIFICATION);
 
   // Organisations, plants, areas, locations, departments, employees, shifts and categories
-  readonly nodeGetOrgList = this.posts(API.API_N_ORG_LIST);
-  readonly nodeGetIncOrgDetails = this.posts(API.API_INC_ORG_DTL);
-  readonly nodeGetPlantByOrgId = this.posts(API.API_N_PLANT_LIST);
-  readonly nodeGetIncPlantDetailsUAUC3 = this.posts(API.API_INC_PLANT_DTL);
-  readonly nodeGetAreabyPlant = this.posts(API.API_N_AREA_LIST);
-  readonly nodeGetAreabyPlantUAUC3 = this.posts(API.API_N_AREA_LIST_UAUC3);
-  readonly nodeGetAllArea = this.posts(API.API_N_ALL_AREA_LIST);
-  readonly nodeGetLocationByArea = this.posts(API.API_AREA_LOCATION_LIST);
-  readonly saveUAUC3Location = this.posts(API.API_UAUC3_LOCATION_SAVE);
-  readonly getNodeDeptListByPlant = this.posts(API.API_GET_DEPTS_BYPLANT);
-  readonly getNodeEMPList = this.posts(API.API_N_EMP_LIST);
-  readonly getNodeEMPListByPlant = this.posts(API.API_N_EMP_LIST_BY_PLANT);
-  readonly getNodeEMPListByDept = this.posts(API.API_EMP_BY_DEPT);
-  readonly getIRDeptEmpList = this.posts(API.API_IR_GET_DEPTEMP);
-  readonly getORGShifts = this.posts(API.API_N_ORG_SHIFTS);
-  readonly getORGShiftsIR = this.posts(API.API_ORG_SHIFT_LIST_NEW);
-  readonly nodeGetOrgCat = this.posts(API.API_N_CAT_LIST_ORG);
+  readonly nodeGetOrgList = this.posts<Rows<Organisation>>(API.API_N_ORG_LIST);
+  readonly nodeGetIncOrgDetails = this.posts<Rows<{ organization_ref_id: Id }>>(API.API_INC_ORG_DTL);
+  readonly nodeGetPlantByOrgId = this.posts<Rows<Named>>(API.API_N_PLANT_LIST);
+  readonly nodeGetIncPlantDetailsUAUC3 = this.posts<Rows<Membership> & { status: number }>(
+    API.API_INC_PLANT_DTL,
+  );
+  readonly nodeGetAreabyPlant = this.posts<{ areaIds: Id[] }>(API.API_N_AREA_LIST);
+  readonly nodeGetAreabyPlantUAUC3 = this.posts<{ areaIds: Named[] }>(API.API_N_AREA_LIST_UAUC3);
+  readonly nodeGetAllArea = this.posts<Rows<Named>>(API.API_N_ALL_AREA_LIST);
+  readonly nodeGetLocationByArea = this.posts<Rows<Location>>(API.API_AREA_LOCATION_LIST);
+  readonly saveUAUC3Location = this.posts<Answer<Id>>(API.API_UAUC3_LOCATION_SAVE);
+  readonly getNodeDeptListByPlant = this.posts<Rows<Department>>(API.API_GET_DEPTS_BYPLANT);
+  readonly getNodeEMPList = this.posts<Rows<Employee>>(API.API_N_EMP_LIST);
+  readonly getNodeEMPListByPlant = this.posts<Rows<Employee>>(API.API_N_EMP_LIST_BY_PLANT);
+  readonly getNodeEMPListByDept = this.posts<Rows<Employee>>(API.API_EMP_BY_DEPT);
+  readonly getIRDeptEmpList = this.posts<Rows<Employee>>(API.API_IR_GET_DEPTEMP);
+  readonly getORGShifts = this.posts<Rows<Shift>>(API.API_N_ORG_SHIFTS);
+  readonly getORGShiftsIR = this.posts<Rows<{ shift_ref_id: Id; name: string }>>(API.API_ORG_SHIFT_LIST_NEW);
+  readonly nodeGetOrgCat = this.posts<{ cat: Category[] }>(API.API_N_CAT_LIST_ORG);
   readonly getCatListByOrg = this.posts(API.API_N_CAT_LIST);
-  readonly saveOtherCategoryUAUC1 = this.posts(API.API_UAUC1_SAVE_CAT);
+  readonly saveOtherCategoryUAUC1 = this.posts<Answer & { categoryId: Id; areaId: Id }>(
+    API.API_UAUC1_SAVE_CAT,
+  );
 
   // Electronic permits
   readonly getEPTWTypeForLoginUser = this.posts(API.API_GET_USER_EPTW_TYPE);
@@ -153,31 +199,35 @@ export class RestApi {
   readonly ptwVCount = this.posts(API.API_N_PTW_V_COUNT);
 
   // Observations of generation 1 and 2.0
-  readonly saveIncidentByNode = this.posts(API.API_N_SAVE_INC);
-  readonly getIssueListByFilter = this.posts(API.API_N_ISSUE_LIST);
-  readonly getUAUC2ListByFilter = this.posts(API.API_UAUC2_LIST);
-  readonly nodeGetIncDetailsObs2 = this.posts(API.API_N_INC_DETAILS_OBS2);
-  readonly nodeGetIncImages = this.posts(API.API_N_INC_IMAGES);
-  readonly getDescriptionPerSeverity = this.posts(API.API_GET_DESCRIPTION);
+  readonly saveIncidentByNode = this.posts<Answer<Id>>(API.API_N_SAVE_INC);
+  readonly getIssueListByFilter = this.posts<Page<Observation>>(API.API_N_ISSUE_LIST);
+  readonly getUAUC2ListByFilter = this.posts<Page<Observation>>(API.API_UAUC2_LIST);
+  readonly nodeGetIncDetailsObs2 = this.posts<Rows<ObservationDetails> & { soName?: string | null }>(
+    API.API_N_INC_DETAILS_OBS2,
+  );
+  readonly nodeGetIncImages = this.posts<Rows<{ name: string }>>(API.API_N_INC_IMAGES);
+  readonly getDescriptionPerSeverity = this.posts<Rows<Description>>(API.API_GET_DESCRIPTION);
   readonly assignObservationBySO = this.posts(API.API_ASSIGN_OBSERVATION);
-  readonly getObservationAssigned2ID = this.posts(API.API_GET_OBSERVATION_ASSIGNEDTO);
+  readonly getObservationAssigned2ID = this.posts<Rows<Assignment>>(API.API_GET_OBSERVATION_ASSIGNEDTO);
   readonly saveObsRecommendationBySO = this.posts(API.API_SO_RECOMMENDATION);
-  readonly saveINCStatus = this.posts(API.API_N_UPDATE_STATUS);
+  readonly saveINCStatus = this.posts<Inserted>(API.API_N_UPDATE_STATUS);
   readonly saveNEditAPoints = this.posts(API.API_N_EDIT_AP);
   readonly changeActionStatus = this.posts(API.API_N_CHK_UCHK_VALUE);
   readonly saveObservationForReview = this.posts(API.API_SUBMIT_OBS_REVIEW);
-  readonly closeIssue = this.posts(API.API_N_CLOSE_STATUS);
+  readonly closeIssue = this.posts<Inserted>(API.API_N_CLOSE_STATUS);
 
   // Observations of generation 3
-  readonly saveObservationUAUC3 = this.posts(API.API_SAVE_UAUC3);
-  readonly getUAUC3ListByFilter = this.posts(API.API_UAUC3_LIST);
-  readonly nodeGetIncDetailsObs3 = this.posts(API.API_INC_DETAILS_OBS3);
+  readonly saveObservationUAUC3 = this.posts<Answer<Id>>(API.API_SAVE_UAUC3);
+  readonly getUAUC3ListByFilter = this.posts<Page<Observation>>(API.API_UAUC3_LIST);
+  readonly nodeGetIncDetailsObs3 = this.posts<Rows<ObservationDetails> & { areaHead: AreaHead[] }>(
+    API.API_INC_DETAILS_OBS3,
+  );
   readonly assignObservationUAUC3 = this.posts(API.API_ASSIGN_OBS_UAUC3);
-  readonly getUAUC3Assigned2ID = this.posts(API.API_GET_UAUC3_ASSIGNEDTO);
+  readonly getUAUC3Assigned2ID = this.posts<Rows<Assignment>>(API.API_GET_UAUC3_ASSIGNEDTO);
   readonly saveObs3RecommendationByAreaHead = this.posts(API.API_AreaHead_RECOMMENDATION);
-  readonly saveUAUC3ProgressStatus = this.posts(API.API_PROGRESS_UAUC3);
+  readonly saveUAUC3ProgressStatus = this.posts<Inserted>(API.API_PROGRESS_UAUC3);
   readonly saveUAUC3ForReview = this.posts(API.API_REVIEW_UAUC3);
-  readonly closeUAUC3 = this.posts(API.API_CLOSE_UAUC3);
+  readonly closeUAUC3 = this.posts<Inserted>(API.API_CLOSE_UAUC3);
 
   // Incident reports
   readonly getIRList = this.posts(API.API_FETCH_IR_LIST);
@@ -247,34 +297,51 @@ export class RestApi {
   readonly getIRDashboardByInjuryCausedBy = this.posts(API.API_GET_IRDB_INJURY_CAUSED_BY);
   readonly getIRDashboardByInjuryNature = this.posts(API.API_GET_IRDB_INJURY_NATURE);
   readonly getIRDashboardByPersonInvolved = this.posts(API.API_GET_IRDB_PERSONINVOLVED);
-  readonly nodeGetUAUCDashboard = this.posts(API.API_N_UAUC_DASHBOARD);
-  readonly getStatsByArea = this.posts(API.API_N_STATS_BY_AREA);
-  readonly getLastIncDays = this.posts(API.API_N_LAST_DAYS);
-  readonly getUAUC2StatsByAssignedUsers = this.posts(API.API_UAUC2_DASHBOARD_BY_ASSIGNED);
-  readonly getUAUC3StatsByAssignedEmployees = this.posts(API.API_UAUC3_DASHBOARD_BY_EMPLOYEE);
+  readonly nodeGetUAUCDashboard = this.posts<Rows<ObservationCounts>>(API.API_N_UAUC_DASHBOARD);
+  readonly getStatsByArea = this.posts<
+    Rows<{ inc_cat_name: string; incident_count: Id }> & { data1: { name: string; area_count: Id }[] }
+  >(API.API_N_STATS_BY_AREA);
+  readonly getLastIncDays = this.posts<Rows<{ days: Id }>>(API.API_N_LAST_DAYS);
+  readonly getUAUC2StatsByAssignedUsers = this.posts<
+    Answer & Record<'emp_name' | 'opens' | 'in_progress' | 'review' | 'closed', Id[]>
+  >(API.API_UAUC2_DASHBOARD_BY_ASSIGNED);
+  readonly getUAUC3StatsByAssignedEmployees = this.posts<
+    Rows<string> & Record<'high' | 'med' | 'low' | 'total_assigned', Id[]>
+  >(API.API_UAUC3_DASHBOARD_BY_EMPLOYEE);
   readonly getPTWStats = this.posts(API.API_N_PTW_STATS);
   readonly getPTWDashboard = this.posts(API.API_N_PTW_DASHBOARD);
   readonly getPTWCatDashboard = this.posts(API.API_N_PTW_CAT_BOARD);
   readonly getPTWTOpen = this.posts(API.API_N_PTW_T_OPEN);
 
-  // Offline queue
+  /** Asked for late, because the storage sends its queue through this service. */
+  private get kept(): OfflineStorage {
+    return this.injector.get(OfflineStorage);
+  }
 
-  private posts<Result = Rows>(path: Endpoint) {
+  private posts<Result = Answer>(path: Endpoint) {
     return (record: object = {}) => this.call<Result>(path, record);
   }
 
   /** The common road; `request` says where an operation leaves it. */
   private async call<Result>(path: string, record: object, request: RequestInit = {}): Promise<Result> {
     const body = JSON.stringify(encryptPayload(record));
-    return decryptResponse(await exchange(path, { headers: json, body, ...request })) as Result;
+    return decryptResponse(
+      await exchange(path, { headers: this.getNodeRequestHeader(), body, ...request }),
+    ) as Result;
+  }
+
+  private getNodeRequestHeader(): Record<string, string> {
+    return {
+      ...json,
+      'Access-Control-Allow-Origin': '*',
+      'x-access-token': this.user.getNodeToken() ?? '',
+      'x-access-type': this.user.getXAccessType(),
+    };
   }
 }
 
-const json = { 'Content-Type': 'application/json' };
-const get = { method: 'GET', body: null };
-
-interface SignIn {
-  token: string;
-  type: number | string;
-  userId: number | string;
+/** The first of answer, failure and timer decides; the request itself goes on. */
+function orKept<Result, Kept>(answer: Promise<Result>, kept: Kept, after: number): Promise<Result | Kept> {
+  const late = new Promise<Kept>((resolve) => setTimeout(resolve, after, kept));
+  return Promise.race([answer.catch(() => kept), late]);
 }

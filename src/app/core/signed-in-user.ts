@@ -6,8 +6,11 @@ import { LocalStore } from './local-store';
 /** The employee's row as the server gives it, as far as many screens read it. */
 export interface UserDetails {
   id: Id;
+  emp_id: Id;
   emp_name: string;
   emp_email: string;
+  emp_mobile: Id;
+  emp_type_ref_id: Id;
   organization_ref_id: Id;
   plant_ref_id: Id;
   /** 1 for the head of an area. */
