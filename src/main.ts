@@ -1,5 +1,5 @@
 import { bootstrapApplication } from '@angular/platform-browser';
-import { RouteReuseStrategy, provideRouter } from '@angular/router';
+import { RouteReuseStrategy, provideRouter, withDisabledInitialNavigation } from '@angular/router';
 import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
 import { LocalStore } from './app/core/local-store';
 import { AppComponent } from './app/shell/app.component';
@@ -13,6 +13,7 @@ await bootstrapApplication(AppComponent, {
     { provide: LocalStore, useValue: store },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideIonicAngular({ useSetInputAPI: true }),
-    provideRouter(routes),
+    // The root component decides where to begin, whatever the address says.
+    provideRouter(routes, withDisabledInitialNavigation()),
   ],
 });

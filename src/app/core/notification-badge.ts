@@ -1,13 +1,23 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { LocalStore } from './local-store';
+import { RestApi } from './rest-api';
+import { SignedInUser } from './signed-in-user';
 
 /** How many notices came since the list was last open, in two characters: "00" to "99". */
 @Injectable({ providedIn: 'root' })
 export class NotificationBadge {
+  private readonly api = inject(RestApi);
   private readonly store = inject(LocalStore);
+  private readonly user = inject(SignedInUser);
   private readonly shown = signal(this.store.get('noti_count') ?? '00');
 
   readonly text = this.shown.asReadonly();
+
+  /** Asks the server; without an answer the badge stays as it is. */
+  async refresh(): Promise<void> {
+    const answer = await this.api.getNodeNCount(this.user.getNotiData()).catch(() => null);
+    if (answer?.success) this.getCurrentCount(answer.data[0].count as number);
+  }
 
   /** The server counts every notice that there ever was. */
   getCurrentCount(serverCount: number | string): void {

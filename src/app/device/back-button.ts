@@ -1,5 +1,6 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
-import { Platform } from '@ionic/angular';
+import { IonRouterOutlet, Platform } from '@ionic/angular';
+import { closeApp } from './app';
 
 /**
  * Answers the device's back key while the calling page, or the page around the calling component, is
@@ -13,4 +14,12 @@ export function deviceBack(priority: number, handler: () => unknown): void {
     else handler();
   });
   inject(DestroyRef).onDestroy(() => answer.unsubscribe());
+}
+
+/** For screens with nothing behind them. Ionic has gone back already where it could. */
+export function backClosesApp(): void {
+  const outlet = inject(IonRouterOutlet);
+  deviceBack(-1, () => {
+    if (!outlet.canGoBack()) closeApp();
+  });
 }

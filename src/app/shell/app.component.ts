@@ -1,9 +1,83 @@
-import { Component } from '@angular/core';
-import { IonApp, IonRouterOutlet } from '@ionic/angular';
+import { Component, inject } from '@angular/core';
+import { SplashScreen } from '@capacitor/splash-screen';
+import { IonApp, IonRouterOutlet, Platform } from '@ionic/angular';
+import { combineLatest } from 'rxjs';
+import { AuthenticationService } from '../core/authentication';
+import { ConnectionService } from '../core/connection';
+import { TAG_USER_DETAILS } from '../core/constants';
+import { LocalStore } from '../core/local-store';
+import { OfflineStorage } from '../core/offline-storage';
+import { RestApi } from '../core/rest-api';
+import { SignedInUser } from '../core/signed-in-user';
+import { UserAccess } from '../core/user-access';
+import { setupPush } from '../device/push';
+import { styleStatusBar } from '../device/status-bar';
+import { AutomaticMoves, adminScreens, firstScreen, userScreens } from './first-screen';
 
+/** Starts the app: the device's surroundings, the first screen, and the sending of what was saved offline. */
 @Component({
   selector: 'app-root',
   template: '<ion-app><ion-router-outlet /></ion-app>',
   imports: [IonApp, IonRouterOutlet],
 })
-export class AppComponent {}
+export class AppComponent {
+  private readonly access = inject(UserAccess);
+  private readonly api = inject(RestApi);
+  private readonly connection = inject(ConnectionService);
+  private readonly moves = inject(AutomaticMoves);
+  private readonly offline = inject(OfflineStorage);
+  private readonly store = inject(LocalStore);
+  private readonly user = inject(SignedInUser);
+
+  constructor() {
+    const { authenticationState } = inject(AuthenticationService);
+    this.store.set('current_selection', '0');
+    void inject(Platform)
+      .ready()
+      .then(async () => {
+        await SplashScreen.hide();
+        await styleStatusBar();
+        await setupPush((playerId) => {
+          this.store.set('player_id', playerId);
+          this.registerPlayer();
+        });
+      });
+    authenticationState.subscribe((signedIn) => {
+      this.store.set('load_inc', signedIn ? '1' : '0');
+      if (signedIn) this.welcome();
+      else void this.moves.moveOn('/landing');
+    });
+    combineLatest([authenticationState, this.connection.connectionState]).subscribe(([signedIn, online]) => {
+      if (signedIn && online) void this.sendSavedWork();
+    });
+  }
+
+  /** Gives the server a moment to say what is on by now; what it said last time serves as well. */
+  private welcome(): void {
+    if (this.connection.isConnectionAvailable()) {
+      void this.access.refresh();
+      void this.loadUserProfile();
+    }
+    this.registerPlayer();
+    const screens = this.user.isUser() ? userScreens : adminScreens;
+    setTimeout(() => void this.moves.moveOn(firstScreen(screens, this.access.flags()).url), 1500);
+  }
+
+  private async loadUserProfile(): Promise<void> {
+    const answer = await this.api.loadUserDetails({ user_id: this.user.userId }).catch(() => null);
+    const details = answer?.data?.[0];
+    if (!details) return;
+    this.store.setJson(TAG_USER_DETAILS, details);
+    this.offline.saveUserProfileDetails(details);
+  }
+
+  private registerPlayer(): void {
+    const player_id = this.store.get('player_id');
+    if (player_id) this.api.nodeStorePlayerID({ user_id: this.user.userId, player_id }).catch(() => null);
+  }
+
+  private async sendSavedWork(): Promise<void> {
+    await this.offline.clearLocallySavedData();
+    await this.offline.clearLocallySavedSignatureNew();
+  }
+}

@@ -14,6 +14,13 @@ const userTabs: Routes = [
 ];
 
 export const routes: Routes = [
+  { path: 'landing', loadComponent: () => import('./landing.page').then((m) => m.LandingPage) },
+  { path: 'login', loadComponent: () => import('./login.page').then((m) => m.LoginPage) },
+  { path: 'get-started', loadComponent: () => import('./get-started.page').then((m) => m.GetStartedPage) },
+  {
+    path: 'forgot-password',
+    loadComponent: () => import('./forgot-password.page').then((m) => m.ForgotPasswordPage),
+  },
   // { path: 'update-profile', loadComponent: () => import('./profile-update.page').then((m) => m.UpdateProfilePage) },
   // { path: 'notifications', loadComponent: () => import('./notifications.page').then((m) => m.NotificationsPage) },
 
@@ -22,14 +29,14 @@ export const routes: Routes = [
   { path: 'admin/tabs', pathMatch: 'full', redirectTo: '/admin/tabs/action' },
   {
     path: 'admin/tabs',
-    loadComponent: () => import('./tabs.page').then((m) => m.AdminTabsPage),
+    loadComponent: () => import('./admin-tabs.page').then((m) => m.AdminTabsPage),
     children: adminTabs,
   },
   { path: 'users', pathMatch: 'full', redirectTo: '/users/tabs/profile' },
   { path: 'users/tabs', pathMatch: 'full', redirectTo: '/users/tabs/profile' },
   {
     path: 'users/tabs',
-    loadComponent: () => import('./tabs.page').then((m) => m.UserTabsPage),
+    loadComponent: () => import('./user-tabs.page').then((m) => m.UserTabsPage),
     children: userTabs,
   },
 ];

@@ -1,0 +1,26 @@
+import { Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonButton, IonContent, IonIcon, IonSpinner } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { arrowForward } from 'ionicons/icons';
+import { AuthenticationService } from '../core/authentication';
+import { Navigation } from '../core/navigation';
+import { backClosesApp } from '../device/back-button';
+
+addIcons({ arrowForward });
+
+@Component({
+  selector: 'app-landing',
+  templateUrl: './landing.page.html',
+  styleUrl: './welcome.css',
+  imports: [IonButton, IonContent, IonIcon, IonSpinner],
+})
+export class LandingPage {
+  protected readonly navigation = inject(Navigation);
+  /** The app is on its way to the first screen: whoever is signed in is not asked to do so again. */
+  protected readonly signedIn = toSignal(inject(AuthenticationService).authenticationState);
+
+  constructor() {
+    backClosesApp();
+  }
+}

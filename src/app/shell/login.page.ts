@@ -1,0 +1,75 @@
+import { Component, inject, signal } from '@angular/core';
+import { FormsModule, NgForm } from '@angular/forms';
+import { IonButton, IonContent, IonIcon, IonInput } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { arrowForward, lockOpenOutline, mailOutline } from 'ionicons/icons';
+import {
+  TAG_API_ACCESS_TOKEN,
+  TAG_IS_USER_ID,
+  TAG_IS_USER_LOGIN,
+  TAG_IS_USER_ROLE,
+  TAG_USER_DETAILS,
+} from '../core/constants';
+import { LocalStore } from '../core/local-store';
+import { Navigation } from '../core/navigation';
+import { RestApi, accepted, refusal } from '../core/rest-api';
+import { submission } from '../core/submission';
+import { UserAccess } from '../core/user-access';
+
+addIcons({ arrowForward, lockOpenOutline, mailOutline });
+
+/** Any other failure leaves the form as it is, without a word. */
+const explanations: Record<string, string> = {
+  'Invalid Credentials': 'Sorry! Invalid Password',
+  'Oops! This user is not available': 'Sorry! This email does not exists',
+};
+
+@Component({
+  selector: 'app-login',
+  templateUrl: './login.page.html',
+  styleUrl: './welcome.css',
+  imports: [FormsModule, IonButton, IonContent, IonIcon, IonInput],
+})
+export class LoginPage {
+  private readonly access = inject(UserAccess);
+  private readonly api = inject(RestApi);
+  private readonly navigation = inject(Navigation);
+  private readonly store = inject(LocalStore);
+
+  protected readonly username = signal('');
+  protected readonly password = signal('');
+
+  private readonly signIn = submission({
+    busy: 'Logging in. Please wait...',
+    send: async () => {
+      const answer = await this.api.nodeUserLogin({ username: this.username(), password: this.password() });
+      if (accepted(answer)) {
+        // The next calls carry these.
+        this.store.set(TAG_API_ACCESS_TOKEN, answer.data.token);
+        this.store.set(TAG_IS_USER_ROLE, String(answer.data.type));
+        this.store.set(TAG_IS_USER_ID, String(answer.data.userId));
+        await this.loadUserProfile();
+      }
+      return answer;
+    },
+    done: () => this.navigation.open('/get-started'),
+    failed: (error) => explanations[refusal(error) ?? ''],
+  });
+
+  protected userLogin(form: NgForm): void {
+    if (form.invalid) form.control.markAllAsTouched();
+    else void this.signIn();
+  }
+
+  private async loadUserProfile(): Promise<void> {
+    const { data } = await this.api.loadUserDetails({});
+    void this.access.refresh();
+    this.store.set(TAG_IS_USER_LOGIN, '1');
+    this.store.setJson(TAG_USER_DETAILS, data[0]);
+    this.store.set(TAG_IS_USER_ID, String(data[0]['id']));
+    this.store.set(TAG_IS_USER_ROLE, String(data[0]['emp_type_ref_id']));
+    this.store.set('oldCount', '0');
+    const registration = { user_id: data[0]['id'], player_id: this.store.get('player_id') };
+    this.api.nodeStorePlayerID(registration).catch(() => null);
+  }
+}
