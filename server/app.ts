@@ -6,14 +6,16 @@ import { mkdir, writeFile } from 'node:fs/promises';
 import { extname, join, resolve } from 'node:path';
 import { API } from '../src/app/core/endpoints';
 import { Refusal, type Fields, type Handlers, type Uploads } from './call';
+import { categories } from './categories';
 import { decrypt, encrypt } from './cipher';
 import { notifications } from './notifications';
+import { observations, observationUploads } from './observations';
 import { people, pictureUploads, signIn, signOut, whoIs } from './people';
 import { places } from './places';
 import { Store, type Data } from './store';
 
-const handlers: Handlers = { ...people, ...places, ...notifications };
-const uploads: Uploads = { ...pictureUploads };
+const handlers: Handlers = { ...people, ...places, ...notifications, ...categories, ...observations };
+const uploads: Uploads = { ...pictureUploads, ...observationUploads };
 
 export interface Options {
   dataDir: string;
@@ -29,7 +31,7 @@ export async function createApp({ dataDir, fresh = false }: Options): Promise<Fa
   await app.register(multipart, { limits: { fileSize: 25 * 2 ** 20, files: 50 } });
   await app.register(files, { root: resolve('dist') });
   await app.register(files, {
-    root: uploadDir,
+    root: [uploadDir, resolve('server/seed/pictures')],
     prefix: '/uploads/',
     decorateReply: false,
     // Anybody may upload anything: a page among it must not run as ours.

@@ -34,6 +34,10 @@ export class Refusal extends Error {
 export const text = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
 
+/** The rows of the caller's organisation: nobody sees those of another. */
+export const ours = <Row extends { organization_ref_id: number }>(rows: Row[], caller: Employee): Row[] =>
+  rows.filter((row) => row.organization_ref_id === caller.organization_ref_id);
+
 /** The row of an identifier, which may come as a number or as its digits. */
 export function find<Row extends { id: number }>(rows: Row[], id: unknown): Row {
   const row = rows.find((candidate) => String(candidate.id) === text(id));
@@ -42,3 +46,14 @@ export function find<Row extends { id: number }>(rows: Row[], id: unknown): Row 
 }
 
 export const nextId = (rows: { id: number }[]): number => Math.max(0, ...rows.map((row) => row.id)) + 1;
+
+/** The identifier of the row that says the same, whatever its case, or of the new one. */
+export function addOnce<Row extends { id: number }>(rows: Row[], row: Omit<Row, 'id'>): number {
+  const fields = (one: object) =>
+    JSON.stringify(Object.keys(row).map((key) => (one as Fields)[key])).toLowerCase();
+  const known = rows.find((candidate) => fields(candidate) === fields(row));
+  if (known) return known.id;
+  const id = nextId(rows);
+  rows.push({ id, ...row } as Row);
+  return id;
+}

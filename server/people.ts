@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
-import { find, Refusal, text, type Fields, type Handlers, type Uploads } from './call';
+import { find, ours, Refusal, text, type Fields, type Handlers, type Uploads } from './call';
 import { hashPassword, isPassword } from './passwords';
 import type { Data } from './store';
 import { select } from './where-data';
@@ -55,19 +55,16 @@ export function signOut(token: string, data: Data): object {
   return {};
 }
 
-const colleagues = (data: Data, caller: Employee) =>
-  data.employees.filter((employee) => employee.organization_ref_id === caller.organization_ref_id);
-
 const worksIn = (employee: Employee, area: unknown) =>
   !text(area) || employee.area_ref_id.split(',').includes(text(area));
 
 export const people: Handlers = {
   'emp/user-details'(record, { data, caller }) {
     const id = text(record['user_id']);
-    return { data: [id ? find(colleagues(data, caller), id) : caller] };
+    return { data: [id ? find(ours(data.employees, caller), id) : caller] };
   },
   'emp/profile'(record, { data, caller, fileUrl }) {
-    const { emp_profilepic } = find(colleagues(data, caller), record['emp_id']);
+    const { emp_profilepic } = find(ours(data.employees, caller), record['emp_id']);
     return { emp_profilepic: [{ emp_profilepic: emp_profilepic && fileUrl(emp_profilepic) }] };
   },
   'emp/profile/save'(record, { caller }) {
@@ -102,7 +99,7 @@ export const people: Handlers = {
   }),
   'emp/dept/byplant'(record, { data, caller }) {
     const staffed = new Set(
-      colleagues(data, caller)
+      ours(data.employees, caller)
         .filter((employee) => worksIn(employee, record['area_ref_id']))
         .map((employee) => employee.department_ref_id),
     );
@@ -115,7 +112,7 @@ export const people: Handlers = {
     };
   },
   'emp/dept/empByDept': (record, { data, caller }) => ({
-    data: colleagues(data, caller).filter(
+    data: ours(data.employees, caller).filter(
       (employee) =>
         String(employee.plant_ref_id) === text(record['plantRefID']) &&
         String(employee.department_ref_id) === text(record['deptRefID']) &&
@@ -123,7 +120,7 @@ export const people: Handlers = {
     ),
   }),
   'emp/list': (query, { data, caller }) =>
-    select(colleagues(data, caller), query, {
+    select(ours(data.employees, caller), query, {
       'employee.id': (row) => row.id,
       'employee.plant_ref_id': (row) => row.plant_ref_id,
       'employee.emp_type_ref_id': (row) => row.emp_type_ref_id,

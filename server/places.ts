@@ -1,6 +1,4 @@
-import { find, text, type Handlers } from './call';
-import type { Employee } from './people';
-import type { Data } from './store';
+import { ours, text, type Handlers } from './call';
 import { select } from './where-data';
 
 export interface Organisation {
@@ -18,6 +16,7 @@ export interface Plant {
 
 export interface Area {
   id: number;
+  organization_ref_id: number;
   plant_ref_id: number;
   name: string;
 }
@@ -27,11 +26,6 @@ export interface Department {
   plant_ref_id: number;
   department_name: string;
 }
-
-const areasOf = (data: Data, caller: Employee) =>
-  data.areas.filter(
-    (area) => find(data.plants, area.plant_ref_id).organization_ref_id === caller.organization_ref_id,
-  );
 
 export const places: Handlers = {
   'org/limit/details'(_record, { data, caller }) {
@@ -45,11 +39,10 @@ export const places: Handlers = {
       { 'organization.id': (row) => row.id },
     ),
   'plant/list': (query, { data, caller }) =>
-    select(
-      data.plants.filter((plant) => plant.organization_ref_id === caller.organization_ref_id),
-      query,
-      { 'plant.organization_ref_id': (row) => row.organization_ref_id, 'plant.id': (row) => row.id },
-    ),
+    select(ours(data.plants, caller), query, {
+      'plant.organization_ref_id': (row) => row.organization_ref_id,
+      'plant.id': (row) => row.id,
+    }),
   'plant/plantdetails': (_record, { caller }) => ({
     status: 200,
     data: caller.area_ref_id.split(',').map((area) => ({
@@ -59,7 +52,7 @@ export const places: Handlers = {
     })),
   }),
   'plant/detailsnew': (record, { data, caller }) => ({
-    areaIds: areasOf(data, caller).filter((area) => String(area.plant_ref_id) === text(record['plantId'])),
+    areaIds: ours(data.areas, caller).filter((area) => String(area.plant_ref_id) === text(record['plantId'])),
   }),
-  'area/list': (_query, { data, caller }) => ({ data: areasOf(data, caller) }),
+  'area/list': (_query, { data, caller }) => ({ data: ours(data.areas, caller) }),
 };

@@ -1,6 +1,8 @@
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Notice } from './notifications';
+import type { Category, Location } from './categories';
+import type { Observation } from './observations';
 import type { Employee } from './people';
 import type { Area, Department, Organisation, Plant } from './places';
 import { seed } from './seed/seed';
@@ -10,12 +12,15 @@ export interface Data {
   plants: Plant[];
   areas: Area[];
   departments: Department[];
+  locations: Location[];
+  categories: Category[];
   employees: Employee[];
   /** Salted hashes by employee. */
   passwords: Record<number, string>;
   /** Who is signed in, by the hash of his token. */
   sessions: Record<string, number>;
   notices: Notice[];
+  observations: Observation[];
 }
 
 /** All data in memory, written through to one file. */

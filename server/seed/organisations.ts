@@ -1,17 +1,42 @@
+/** What each of them is: the role, the department, and the areas of the first plant, by their number there. */
+export const posts = {
+  user: { role: 1, department: 'Operations', areas: [1], head: 0 },
+  assignee: { role: 1, department: 'Maintenance', areas: [1, 2], head: 0 },
+  areahead: { role: 1, department: 'Operations', areas: [1, 2], head: 1 },
+  areahead2: { role: 2, department: 'Operations', areas: [1], head: 1 },
+  plantadmin: { role: 2, department: 'Administration', areas: [1, 2], head: 0 },
+  superadmin: { role: 4, department: 'Administration', areas: [1, 2], head: 0 },
+  superadmin2: { role: 4, department: 'Administration', areas: [1, 2], head: 0 },
+  safety: { role: 5, department: 'Safety', areas: [1, 2], head: 0 },
+  orgadmin: { role: 3, department: 'Administration', areas: [1, 2], head: 0 },
+};
+
+export type Who = keyof typeof posts;
+
+interface SampleOrganisation {
+  id: number;
+  org_name: string;
+  domain: string;
+  features: object;
+  /** The areas of each plant */
+  plants: Record<string, string[]>;
+  people: Record<Who, string>;
+}
+
 /**
  * The three sample organisations, one for each generation of the observation forms. Everybody signs in as
  * `<who>@<domain>` with the password "orvane".
  */
-export const organisations = [
+export const organisations: SampleOrganisation[] = [
   {
     id: 1,
     org_name: 'Aster Steel',
     domain: 'aster.example',
     features: { issue_selected: 1 },
-    plants: [
-      { name: 'Bokaro Works', areas: ['Blast Furnace', 'Rolling Mill'] },
-      { name: 'Vizag Works', areas: ['Coke Ovens', 'Jetty'] },
-    ],
+    plants: {
+      'Bokaro Works': ['Blast Furnace', 'Rolling Mill'],
+      'Vizag Works': ['Coke Ovens', 'Jetty'],
+    },
     people: {
       user: 'Ravi Menon',
       assignee: 'Sunita Rao',
@@ -29,10 +54,10 @@ export const organisations = [
     org_name: 'Birch Chemicals',
     domain: 'birch.example',
     features: { observation2_selected: 1 },
-    plants: [
-      { name: 'Dahej Plant', areas: ['Chlorine Unit', 'Tank Farm'] },
-      { name: 'Cuddalore Plant', areas: ['Reactor Hall', 'Packing'] },
-    ],
+    plants: {
+      'Dahej Plant': ['Chlorine Unit', 'Tank Farm'],
+      'Cuddalore Plant': ['Reactor Hall', 'Packing'],
+    },
     people: {
       user: 'Deepak Shah',
       assignee: 'Lakshmi Pillai',
@@ -50,10 +75,10 @@ export const organisations = [
     org_name: 'Cedar Power',
     domain: 'cedar.example',
     features: { observation3_selected: 1 },
-    plants: [
-      { name: 'Korba Station', areas: ['Boiler House', 'Switchyard'] },
-      { name: 'Mundra Station', areas: ['Coal Yard', 'Turbine Hall'] },
-    ],
+    plants: {
+      'Korba Station': ['Boiler House', 'Switchyard'],
+      'Mundra Station': ['Coal Yard', 'Turbine Hall'],
+    },
     people: {
       user: 'Kiran Thomas',
       assignee: 'Asha Mathew',
@@ -68,17 +93,6 @@ export const organisations = [
   },
 ];
 
-export type Who = keyof (typeof organisations)[number]['people'];
-
-/** What each of them is: the role, the department, and the areas of the first plant, by their place there. */
-export const posts: Record<Who, { role: number; department: string; areas: number[]; head?: boolean }> = {
-  user: { role: 1, department: 'Operations', areas: [0] },
-  assignee: { role: 1, department: 'Maintenance', areas: [0, 1] },
-  areahead: { role: 1, department: 'Operations', areas: [0, 1], head: true },
-  areahead2: { role: 2, department: 'Operations', areas: [0], head: true },
-  plantadmin: { role: 2, department: 'Administration', areas: [0, 1] },
-  superadmin: { role: 4, department: 'Administration', areas: [0, 1] },
-  superadmin2: { role: 4, department: 'Administration', areas: [0, 1] },
-  safety: { role: 5, department: 'Safety', areas: [0, 1] },
-  orgadmin: { role: 3, department: 'Administration', areas: [0, 1] },
-};
+/** One number is the same person everywhere: 105 is the fifth of the first organisation. */
+export const personId = (organisation: number, who: Who): number =>
+  organisation * 100 + Object.keys(posts).indexOf(who) + 1;

@@ -1,62 +1,89 @@
+import { notify } from '../notifications';
 import { hashPassword } from '../passwords';
-import type { Employee } from '../people';
 import type { Data } from '../store';
-import { organisations, posts, type Who } from './organisations';
+import { sampleObservations } from './observations';
+import { organisations, personId, posts, type Who } from './organisations';
 
-/** The data that a fresh start begins with. Identifiers tell where a row belongs: plant 21 is Birch's first. */
+const departments = [...new Set(Object.values(posts).map((post) => post.department))];
+
+const categories = ['Housekeeping', 'Protective equipment', 'Working at height', 'Electrical', 'Machines'];
+
+/** Rows inside another: those of 21 are 211, 212 and so on, so that a number tells where it belongs. */
+const inside = (parent: number, names: string[]) =>
+  names.map((name, i) => ({ id: parent * 10 + i + 1, name }));
+
+/** The data that a fresh start begins with. */
 export function seed(): Data {
-  const plants = organisations.flatMap(({ id, plants }) =>
-    plants.map(({ name }, i) => ({ id: id * 10 + i + 1, organization_ref_id: id, name })),
-  );
-  const areas = organisations.flatMap(({ id, plants }) =>
-    plants.flatMap((plant, i) =>
-      plant.areas.map((name, k) => ({
-        id: (id * 10 + i + 1) * 10 + k + 1,
-        plant_ref_id: id * 10 + i + 1,
-        name,
-      })),
-    ),
-  );
-  const departments = plants.flatMap(({ id }) =>
-    [...new Set(Object.values(posts).map((post) => post.department))].map((department_name, i) => ({
-      id: 1000 + id * 10 + i + 1,
-      plant_ref_id: id,
-      department_name,
-    })),
-  );
-  const employees = organisations.flatMap((organisation): Employee[] =>
-    (Object.keys(posts) as Who[]).map((who, i) => {
-      const { role, department, areas, head } = posts[who];
-      const plant = organisation.id * 10 + 1;
-      const id = organisation.id * 100 + i + 1;
-      return {
+  const data: Data = {
+    organisations: [],
+    plants: [],
+    areas: [],
+    locations: [],
+    departments: [],
+    categories: [],
+    employees: [],
+    passwords: {},
+    sessions: {},
+    observations: [],
+    notices: [],
+  };
+  const password = hashPassword('orvane');
+
+  for (const organisation of organisations) {
+    const { id: organization_ref_id, org_name, features, domain } = organisation;
+    data.organisations.push({ id: organization_ref_id, org_name, features });
+    for (const { id, name } of inside(organization_ref_id, categories)) {
+      data.categories.push({ id, organization_ref_id, inc_cat_name: name });
+    }
+    for (const { id: plant_ref_id, name: plant } of inside(
+      organization_ref_id,
+      Object.keys(organisation.plants),
+    )) {
+      data.plants.push({ id: plant_ref_id, organization_ref_id, name: plant });
+      for (const { id: area_ref_id, name } of inside(plant_ref_id, organisation.plants[plant])) {
+        data.areas.push({ id: area_ref_id, organization_ref_id, plant_ref_id, name });
+        for (const { id, name: location_name } of inside(area_ref_id, ['North side', 'South side'])) {
+          data.locations.push({ id, organization_ref_id, plant_ref_id, area_ref_id, location_name });
+        }
+      }
+      for (const { id, name: department_name } of inside(plant_ref_id, departments)) {
+        data.departments.push({ id, plant_ref_id, department_name });
+      }
+    }
+    for (const [who, post] of Object.entries(posts) as [Who, (typeof posts)[Who]][]) {
+      const id = personId(organization_ref_id, who);
+      const plant_ref_id = organization_ref_id * 10 + 1;
+      data.employees.push({
         id,
         emp_id: `E${id}`,
         emp_name: organisation.people[who],
-        emp_email: `${who}@${organisation.domain}`,
+        emp_email: `${who}@${domain}`,
         emp_mobile: String(9_000_000_000 + id),
-        emp_type_ref_id: role,
-        organization_ref_id: organisation.id,
-        plant_ref_id: plant,
-        department_ref_id: departments.find(
-          (row) => row.plant_ref_id === plant && row.department_name === department,
-        )!.id,
-        department_name: department,
-        area_employee_role: head ? 1 : 0,
-        area_ref_id: areas.map((area) => plant * 10 + area + 1).join(','),
+        emp_type_ref_id: post.role,
+        organization_ref_id,
+        plant_ref_id,
+        department_ref_id: plant_ref_id * 10 + departments.indexOf(post.department) + 1,
+        department_name: post.department,
+        area_employee_role: post.head,
+        area_ref_id: post.areas.map((area) => plant_ref_id * 10 + area).join(','),
         emp_profilepic: null,
-      };
-    }),
-  );
-  const password = hashPassword('orvane');
-  return {
-    organisations: organisations.map(({ id, org_name, features }) => ({ id, org_name, features })),
-    plants,
-    areas,
-    departments,
-    employees,
-    passwords: Object.fromEntries(employees.map(({ id }) => [id, password])),
-    sessions: {},
-    notices: [],
-  };
+      });
+      data.passwords[id] = password;
+    }
+
+    const observations = sampleObservations(organization_ref_id);
+    data.observations.push(...observations);
+    const newest = observations[observations.length - 1];
+    const colleagues = data.employees.filter(
+      (employee) => employee.organization_ref_id === organization_ref_id,
+    );
+    notify(
+      data,
+      colleagues.map((employee) => employee.id),
+      colleagues.find((employee) => employee.id === newest.employee_ref_id)!,
+      `${newest.what_happned} (${newest.severity}) was reported`,
+      { incident_id: newest.id },
+    );
+  }
+  return data;
 }

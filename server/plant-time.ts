@@ -1,0 +1,31 @@
+import { Refusal, text } from './call';
+
+const plantTimeZone = process.env['PLANT_TIME_ZONE'] ?? 'Asia/Kolkata';
+
+/**
+ * The ISO text of a moment that the app gives: with a zone of its own, or as the clock of the plant showed it,
+ * unpadded, such as "2024-03-5 0:30:00".
+ */
+export function instant(value: unknown): string {
+  const [, ...clock] = /^(\d{4})-(\d\d?)-(\d\d?) (\d\d?):(\d\d?):(\d\d?)$/.exec(text(value)) ?? [];
+  const time = clock.length ? fromClock(clock.map(Number)) : Date.parse(text(value));
+  if (Number.isNaN(time)) throw new Refusal('The date and time cannot be read.');
+  return new Date(time).toISOString();
+}
+
+function fromClock([year, month, day, hour, minute, second]: number[]): number {
+  const clock = Date.UTC(year, month - 1, day, hour, minute, second);
+  // How far the plant's clock is ahead. Asked twice, as it may change between the first guess and the moment.
+  const ahead = (time: number) =>
+    Date.parse(`${new Date(time).toLocaleString('sv', { timeZone: plantTimeZone }).replace(' ', 'T')}Z`) -
+    time;
+  return clock - ahead(clock - ahead(clock));
+}
+
+/** For people to read, such as "5 Mar 2024, 14:30". */
+export const readable = (moment: string): string =>
+  new Date(moment).toLocaleString('en-GB', {
+    timeZone: plantTimeZone,
+    dateStyle: 'medium',
+    timeStyle: 'short',
+  });
