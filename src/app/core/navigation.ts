@@ -27,14 +27,16 @@ export class Navigation {
       texts[name] = text.length > longest ? keepBeside(text) : text;
     }
     const address = [path, texts];
-    return root
-      ? this.controller.navigateRoot(address)
-      : this.controller.navigateForward(address, { replaceUrl: replace });
+    if (root) return this.controller.navigateRoot(address);
+    if (replace) return this.controller.navigateForward(address, { replaceUrl: true });
+    return this.controller.navigateForward(address, { state: { opened: true } });
   }
 
-  /** To the page behind this one; after a reload, which only the browser remembers, to where it came from. */
+  /** To the page behind this one. */
   async back(): Promise<void> {
-    if (!(await this.controller.pop())) this.controller.back();
+    // What was opened here has that page just before it in the history, also after a reload. Behind the
+    // others, such as those that the device's back key returned to, Ionic knows it.
+    if (history.state?.opened || !(await this.controller.pop())) this.controller.back();
   }
 }
 

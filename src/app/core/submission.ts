@@ -1,4 +1,5 @@
 import { inject, signal } from '@angular/core';
+import { Platform } from '@ionic/angular';
 import { Overlays } from './overlays';
 import { Answer, accepted } from './rest-api';
 
@@ -15,6 +16,7 @@ interface Submission<Sent> {
 /** The one way in which forms save: once at a time, and a refusal or failure leaves every entry as it is. */
 export function submission<Sent extends Answer | void>({ busy, send, done, failed }: Submission<Sent>) {
   const overlays = inject(Overlays);
+  const { backButton } = inject(Platform);
   const running = signal(false);
 
   const explain = (error?: unknown) => {
@@ -36,10 +38,13 @@ export function submission<Sent extends Answer | void>({ busy, send, done, faile
     if (running()) return;
     running.set(true);
     if (busy) overlays.showLoadingForDuration(busy, 0);
+    // The entries must still be there if the answer is a no, so the device's back key waits too.
+    const hold = backButton.subscribeWithPriority(100, () => undefined);
     try {
       await exchange();
     } finally {
       if (busy) overlays.dismissLoading();
+      hold.unsubscribe();
       running.set(false);
     }
   };

@@ -1,0 +1,48 @@
+import { TestBed } from '@angular/core/testing';
+import { Overlays } from './overlays';
+import { Answer } from './rest-api';
+import { submission } from './submission';
+
+describe('submission', () => {
+  const overlays = { toastMsgLong: vi.fn(), showLoadingForDuration: vi.fn(), dismissLoading: vi.fn() };
+  const done = vi.fn();
+
+  const saving = (send: () => Promise<Answer | void>) => {
+    TestBed.configureTestingModule({ providers: [{ provide: Overlays, useValue: overlays }] });
+    return TestBed.runInInjectionContext(() =>
+      submission({ busy: 'Saving', send, done, failed: 'Not saved.' }),
+    );
+  };
+
+  beforeEach(() => void vi.resetAllMocks());
+
+  it('sends once however often it is tapped, and can be used again', async () => {
+    const send = vi.fn(async () => ({ success: 1, data: 8 }));
+    const save = saving(send);
+    await Promise.all([save(), save()]);
+    expect(send).toHaveBeenCalledTimes(1);
+    expect(done.mock.calls).toEqual([[{ success: 1, data: 8 }]]);
+    expect(save.running()).toBe(false);
+    await save();
+    expect(send).toHaveBeenCalledTimes(2);
+  });
+
+  it.each([
+    ['a refusal', async () => ({ success: 0, message: 'Already closed.', data: [] }), 'Already closed.'],
+    ['a refusal without a word', async () => ({ data: [] }), 'Not saved.'],
+    ['a failure', () => Promise.reject(new Error('offline')), 'Not saved.'],
+  ])('says what went wrong after %s and stays', async (_, send, text) => {
+    const save = saving(send);
+    await save();
+    expect(overlays.toastMsgLong.mock.calls).toEqual([[text]]);
+    expect(done).not.toHaveBeenCalled();
+    expect(overlays.dismissLoading).toHaveBeenCalled();
+    expect(save.running()).toBe(false);
+  });
+
+  it('never calls an accepted record unsaved because of what came after', async () => {
+    done.mockRejectedValue(new Error('upload'));
+    await expect(saving(async () => ({ success: 1, data: 8 }))()).rejects.toThrow('upload');
+    expect(overlays.toastMsgLong).not.toHaveBeenCalled();
+  });
+});
