@@ -8,13 +8,21 @@ import { API } from '../src/app/core/endpoints';
 import { Refusal, type Fields, type Handlers, type Uploads } from './call';
 import { categories } from './categories';
 import { decrypt, encrypt } from './cipher';
+import { dashboard } from './dashboard';
 import { notifications } from './notifications';
 import { observations, observationUploads } from './observations';
 import { people, pictureUploads, signIn, signOut, whoIs } from './people';
 import { places } from './places';
 import { Store, type Data } from './store';
 
-const handlers: Handlers = { ...people, ...places, ...notifications, ...categories, ...observations };
+const handlers: Handlers = {
+  ...people,
+  ...places,
+  ...notifications,
+  ...categories,
+  ...observations,
+  ...dashboard,
+};
 const uploads: Uploads = { ...pictureUploads, ...observationUploads };
 
 export interface Options {

@@ -4,7 +4,7 @@ import type { Employee } from './people';
 import { instant, readable } from './plant-time';
 import { descriptions } from './seed/descriptions';
 import type { Data } from './store';
-import { select } from './where-data';
+import { select, type Columns } from './where-data';
 
 /** An unsafe act or condition as it was reported. */
 export interface Report {
@@ -110,6 +110,14 @@ const position = (latitude: unknown, longitude: unknown) =>
 
 // Lists
 
+export const columns: Columns<Observation> = {
+  'incident_details.organization_ref_id': (row) => row.organization_ref_id,
+  'incident_details.plant_ref_id': (row) => row.plant_ref_id,
+  'incident_details.area_ref_id': (row) => row.area_ref_id,
+  'incident_details.severity': (row) => row.severity,
+  'incident_details.status': (row) => row.status,
+};
+
 const list =
   (generation: number): Handler =>
   (query, { data, caller }) => {
@@ -118,13 +126,7 @@ const list =
         row.observation_type === generation &&
         (query['whereData'] || row.plant_ref_id === caller.plant_ref_id),
     );
-    const found = select(rows.reverse(), query, {
-      'incident_details.organization_ref_id': (row) => row.organization_ref_id,
-      'incident_details.plant_ref_id': (row) => row.plant_ref_id,
-      'incident_details.area_ref_id': (row) => row.area_ref_id,
-      'incident_details.severity': (row) => row.severity,
-      'incident_details.status': (row) => row.status,
-    });
+    const found = select(rows.reverse(), query, columns);
     return { ...found, data: found.data.map((observation) => rowOf(observation, data)) };
   };
 

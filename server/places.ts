@@ -5,7 +5,7 @@ export interface Organisation {
   id: number;
   org_name: string;
   /** What the organisation has switched on: `issue_selected` and its kin, 1 or 0 */
-  features: object;
+  features: Record<string, number>;
 }
 
 export interface Plant {

@@ -2,6 +2,13 @@ import { Refusal, text } from './call';
 
 const plantTimeZone = process.env['PLANT_TIME_ZONE'] ?? 'Asia/Kolkata';
 
+/** The plant's clock at a moment: "2024-03-05 00:30:00". */
+const onClock = (moment: string | number) =>
+  new Date(moment).toLocaleString('sv', { timeZone: plantTimeZone });
+
+/** The day of a moment at the plant: "2024-03-05". */
+export const plantDay = (moment: string): string => onClock(moment).slice(0, 10);
+
 /**
  * The ISO text of a moment that the app gives: with a zone of its own, or as the clock of the plant showed it,
  * unpadded, such as "2024-03-5 0:30:00".

@@ -17,7 +17,7 @@ interface SampleOrganisation {
   id: number;
   org_name: string;
   domain: string;
-  features: object;
+  features: Record<string, number>;
   /** The areas of each plant */
   plants: Record<string, string[]>;
   people: Record<Who, string>;
