@@ -1,0 +1,53 @@
+import { expect, test as base } from '@playwright/test';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createApp } from '../server/app';
+
+export { expect };
+
+interface Orvane {
+  /** A back end with fresh sample data of the journey's own, which notes the paths that it is asked for. */
+  server: { url: string; asked: string[] };
+  /** Signs in as a new user would, and waits for the first screen. */
+  signIn: (email: string) => Promise<void>;
+}
+
+export const test = base.extend<Orvane>({
+  server: async ({}, use) => {
+    const dataDir = await mkdtemp(join(tmpdir(), 'orvane-'));
+    const app = await createApp({ dataDir, fresh: true });
+    const asked: string[] = [];
+    app.addHook('onRequest', async ({ method, url }) => {
+      if (method === 'POST') asked.push(url.slice(1));
+    });
+    await use({ url: await app.listen({ port: 0 }), asked });
+    await app.close();
+    await rm(dataDir, { recursive: true });
+  },
+
+  baseURL: async ({ server }, use) => use(server.url),
+
+  page: async ({ page }, use) => {
+    const errors: string[] = [];
+    page.on('pageerror', (error) => errors.push(String(error)));
+    page.on('console', (line) => {
+      // The browser notes each request that a journey lets fail.
+      if (line.type() === 'error' && !line.text().startsWith('Failed to load resource'))
+        errors.push(line.text());
+    });
+    await use(page);
+    expect(errors, 'errors in the console').toEqual([]);
+  },
+
+  signIn: async ({ page }, use) =>
+    use(async (email) => {
+      await page.goto('/');
+      await page.getByText('Continue').click();
+      await page.getByLabel('Email ID / Mobile Number').fill(email);
+      await page.getByLabel('Password').fill('orvane');
+      await page.getByRole('button', { name: 'Sign in' }).click();
+      await page.getByRole('button', { name: 'Continue' }).click();
+      await page.waitForURL(/\/tabs\//);
+    }),
+});
