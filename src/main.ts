@@ -12,7 +12,7 @@ await bootstrapApplication(AppComponent, {
   providers: [
     { provide: LocalStore, useValue: store },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideIonicAngular({ useSetInputAPI: true }),
+    provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
     // The root component decides where to begin, whatever the address says.
     provideRouter(routes, withDisabledInitialNavigation()),
   ],

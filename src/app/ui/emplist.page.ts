@@ -31,6 +31,7 @@ interface Option {
       </div>
     </ion-content>
   `,
+  styleUrl: './choices.css',
   imports: [IonContent, PageHeader],
 })
 export class EmplistPage {
@@ -41,7 +42,7 @@ export class EmplistPage {
   readonly label = input('name');
   readonly selected_id = input<unknown>();
   /** As a screen of its own it takes the title of its route. */
-  readonly title = input<string>(inject(ActivatedRoute).snapshot?.data['title'] ?? '');
+  readonly title = input<string>(inject(ActivatedRoute).snapshot.data['title'] ?? '');
 
   protected readonly chosen = computed(() => String(this.selected_id() ?? ''));
 

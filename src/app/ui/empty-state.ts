@@ -9,14 +9,29 @@ addIcons({ fileTrayOutline });
 @Component({
   selector: 'app-empty-state',
   template: `
-    <ion-icon [name]="icon()" aria-hidden="true" />
+    <ion-icon name="file-tray-outline" aria-hidden="true" />
     <p role="status">{{ text() }}</p>
-    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: 48px 24px;
+      color: var(--app-muted);
+      text-align: center;
+    }
+
+    ion-icon {
+      color: var(--ion-color-primary-tint);
+      font-size: 56px;
+    }
+
+    p {
+      margin: 8px 0 0;
+      font-size: 1.0625rem;
+    }
   `,
   imports: [IonIcon],
 })
 export class EmptyState {
   readonly text = input.required<string>();
-  /** Name of an icon that the page has registered. */
-  readonly icon = input('file-tray-outline');
 }

@@ -1,16 +1,52 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular';
 
 /** Shimmering placeholders of a list that is on its way. */
 @Component({
   selector: 'app-loading-rows',
   template: `
-    @for (row of [].constructor(count()); track $index) {
-      <div class="row"><ion-skeleton-text animated /></div>
+    @for (row of rows(); track row) {
+      <div>
+        <ion-skeleton-text animated />
+        <p>
+          <ion-skeleton-text animated style="width: 50%" />
+          <ion-skeleton-text animated style="width: 80%" />
+          <ion-skeleton-text animated style="width: 60%" />
+        </p>
+      </div>
     }
   `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 12px;
+      padding: 12px;
+    }
+
+    div {
+      display: grid;
+      grid-template-columns: 72px 1fr;
+      gap: 12px;
+      padding: 12px;
+      border-radius: var(--app-radius);
+      background: var(--app-surface);
+    }
+
+    div > ion-skeleton-text {
+      height: 72px;
+      margin: 0;
+    }
+
+    p {
+      display: grid;
+      align-content: space-around;
+      margin: 0;
+    }
+  `,
+  host: { 'aria-busy': 'true' },
   imports: [IonSkeletonText],
 })
 export class LoadingRows {
   readonly count = input(10);
+  protected readonly rows = computed(() => Array.from({ length: this.count() }, (_, index) => index));
 }

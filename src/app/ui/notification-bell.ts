@@ -1,7 +1,11 @@
-import { Component, input } from '@angular/core';
+import { Component, DestroyRef, ElementRef, computed, inject, input } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { notificationsOutline } from 'ionicons/icons';
+import { Navigation } from '../core/navigation';
+import { NotificationBadge } from '../core/notification-badge';
+import { RestApi } from '../core/rest-api';
+import { SignedInUser } from '../core/signed-in-user';
 
 addIcons({ notificationsOutline });
 
@@ -9,18 +13,68 @@ addIcons({ notificationsOutline });
 @Component({
   selector: 'app-notification-bell',
   template: `
-    <ion-button aria-label="Notifications">
+    <ion-button aria-label="Notifications" (click)="openNotiFication()">
       <ion-icon slot="icon-only" name="notifications-outline" />
     </ion-button>
+    @if (fresh()) {
+      <span>{{ badge.text() }}</span>
+    }
+  `,
+  styles: `
+    :host {
+      position: relative;
+    }
+
+    span {
+      position: absolute;
+      top: 2px;
+      right: 0;
+      min-width: 22px;
+      padding: 2px 4px;
+      border-radius: 11px;
+      background: var(--ion-color-primary);
+      color: #fff;
+      font-size: 0.75rem;
+      font-weight: 700;
+      line-height: 18px;
+      text-align: center;
+      pointer-events: none;
+    }
   `,
   imports: [IonButton, IonIcon],
 })
 export class NotificationBell {
+  private readonly api = inject(RestApi);
+  private readonly navigation = inject(Navigation);
+  private readonly user = inject(SignedInUser);
+  protected readonly badge = inject(NotificationBadge);
+
   /** "1" lists the notices of electronic permits alone. */
   readonly fromEPTW = input<'0' | '1'>('0');
 
+  protected readonly fresh = computed(() => Number(this.badge.text()) > 0);
+
+  constructor() {
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    const timer = setInterval(() => {
+      // Ionic keeps pages alive, hidden, below the visible one.
+      if (!host.closest('.ion-page-hidden')) void this.refresh();
+    }, 90_000);
+    inject(DestroyRef).onDestroy(() => clearInterval(timer));
+    void this.refresh();
+  }
+
   /** Asks for the count now, for pages that reload. */
-  refresh(): void {
-    // The count comes with the REST client.
+  async refresh(): Promise<void> {
+    try {
+      const { success, data } = await this.api.getNodeNCount(this.user.getNotiData());
+      if (success) this.badge.getCurrentCount(data[0].count as number);
+    } catch {
+      // The badge keeps its count until the next request.
+    }
+  }
+
+  protected openNotiFication(): void {
+    void this.navigation.open('/notifications', { fromEPTW: this.fromEPTW() });
   }
 }

@@ -18,17 +18,29 @@ addIcons({ arrowBack });
             </ion-button>
           </ion-buttons>
         }
-        <ion-title>{{ title() }}</ion-title>
+        <ion-title [class.top]="top()">{{ title() }}</ion-title>
         <ion-buttons slot="end"><ng-content /></ion-buttons>
       </ion-toolbar>
     </ion-header>
   `,
-  styles: ':host { display: contents }',
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    .top {
+      position: absolute;
+      inset: 0;
+      padding-inline: 64px;
+      text-align: center;
+      pointer-events: none;
+    }
+  `,
   imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar],
 })
 export class PageHeader {
   readonly title = input.required<string>();
-  /** For the pages of the tab bars: nothing lies behind them, so they have no back button. */
+  /** A page of the tab bar: nothing lies behind it, so it has no back button. */
   readonly top = input(false, { transform: booleanAttribute });
   readonly back = output();
 }

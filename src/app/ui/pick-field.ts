@@ -1,11 +1,13 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { IonModal } from '@ionic/angular';
+import { sameId } from '../core/identifiers';
 import { TypeaheadComponent } from './typeahead.component';
 
 /** A form field whose value is picked from a list: the box with its arrow, and the list that it opens. */
 @Component({
   selector: 'app-pick-field',
   templateUrl: './pick-field.html',
+  styleUrl: './pick-field.css',
   imports: [IonModal, TypeaheadComponent],
 })
 export class PickField<Row extends object> {
@@ -23,10 +25,9 @@ export class PickField<Row extends object> {
   readonly picked = output<Row>();
 
   protected readonly open = signal(false);
-  protected readonly chosen = computed(() => {
-    const value = String(this.value() ?? '');
-    return value ? this.items().find((row) => String(row[this.idField()]) === value) : undefined;
-  });
+  protected readonly chosen = computed(() =>
+    this.items().find((row) => sameId(row[this.idField()], this.value())),
+  );
   protected readonly text = computed(() => this.chosen()?.[this.textField()]);
 
   protected tap(): void {

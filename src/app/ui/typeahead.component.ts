@@ -12,12 +12,14 @@ import {
 } from '@ionic/angular';
 
 /** Rows drawn at first, and added each time the reader nears the end: a list may hold thousands. */
-const STEP = 60;
+const STEP = 100;
 
 /** The searchable list behind a pick field. It hands the choice over and leaves the closing to its host. */
 @Component({
   selector: 'app-typeahead',
   templateUrl: './typeahead.component.html',
+  styleUrl: './choices.css',
+  styles: ':host { display: contents }',
   imports: [
     IonButton,
     IonButtons,
