@@ -104,7 +104,7 @@ test('a profile picture gets a whole address under which it is served, and never
   assert.match(address.pathname, /^\/uploads\/[^,~]+\.html$/);
   const picture = await app.inject({ url: address.pathname });
   assert.equal(picture.body, 'a,b~c.html');
-  assert.equal(picture.headers['content-security-policy'], 'sandbox');
+  assert.equal(picture.headers['content-security-policy'], "script-src 'none'");
 });
 
 test('nobody sees people of another organisation', async () => {

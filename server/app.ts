@@ -10,7 +10,8 @@ import { categories } from './categories';
 import { decrypt, encrypt } from './cipher';
 import { dashboard } from './dashboard';
 import { notifications } from './notifications';
-import { observations, observationUploads } from './observations';
+import { observationSteps, observationUploads } from './observation-steps';
+import { observations } from './observations';
 import { people, pictureUploads, signIn, signOut, whoIs } from './people';
 import { places } from './places';
 import { Store, type Data } from './store';
@@ -21,6 +22,7 @@ const handlers: Handlers = {
   ...notifications,
   ...categories,
   ...observations,
+  ...observationSteps,
   ...dashboard,
 };
 const uploads: Uploads = { ...pictureUploads, ...observationUploads };
@@ -42,9 +44,9 @@ export async function createApp({ dataDir, fresh = false }: Options): Promise<Fa
     root: [uploadDir, resolve('server/seed/pictures')],
     prefix: '/uploads/',
     decorateReply: false,
-    // Anybody may upload anything: a page among it must not run as ours.
+    // Anybody may upload anything: a script among it must not run as ours.
     setHeaders: (reply) => {
-      reply.setHeader('Content-Security-Policy', 'sandbox');
+      reply.setHeader('Content-Security-Policy', "script-src 'none'");
       reply.setHeader('X-Content-Type-Options', 'nosniff');
     },
   });

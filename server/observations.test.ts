@@ -62,6 +62,9 @@ test('generation 3 goes from the report to the closure, with its pictures, and e
   await head('observation3/close', { id, ...texts, action_points: '', close_lat: 1, close_lang: 2 });
   await upload(app, 'users/observation3-close-image', { id, file_type: 1, type: 'user' }, ['c.png']);
 
+  // Somebody's screen still shows the observation as open.
+  assert.equal((await assignee('observation3/progress', { id, is_update: 0 })).success, 0);
+
   const closed = await view();
   assert.equal(closed.status, 'close');
   assert.equal(closed.areaHead_recommendation, 'Use the lift');
@@ -120,7 +123,8 @@ test('a report sent again is one observation, an edit keeps what was done', asyn
   const head = await signedIn(app, 'areahead@cedar.example');
   const record = report(3);
   const { data: id } = await head('observation3/save', record);
-  assert.equal((await head('observation3/save', record)).data, id);
+  assert.equal((await head('observation3/save', { ...record, severity: 'Low' })).data, id);
+  assert.equal((await head('observation3/view/details', { incId: id })).data[0].severity, 'Low');
 
   await head('observation3/assign', { inc_ref_id: id, assign_id: 302 });
   await upload(app, 'users/incident-issue-image', { id, filetype: '1' }, ['one.jpg']);

@@ -1,0 +1,218 @@
+import {
+  find,
+  nextId,
+  ours,
+  Refusal,
+  text,
+  type Call,
+  type Fields,
+  type Handlers,
+  type Uploads,
+} from './call';
+import { notify } from './notifications';
+import { areaHeads, observationOf, untouched, type Handler, type Observation } from './observations';
+import type { Employee } from './people';
+import { instant } from './plant-time';
+import { descriptions } from './seed/descriptions';
+import type { Data } from './store';
+
+const now = () => new Date().toISOString();
+
+/** "latitude,longitude"; empty where the device had none, which old forms send as two zeros. */
+const position = (latitude: unknown, longitude: unknown) =>
+  Number(latitude) || Number(longitude) ? `${text(latitude)},${text(longitude)}` : '';
+
+/** Tells those who have to do with an observation: who reported it, who works on it, who oversees it. */
+function tell(call: Call, observation: Observation, event: string): void {
+  const { data, caller } = call;
+  const { id, what_happned, severity, area_ref_id, employee_ref_id, assignee } = observation;
+  const overseers = overseersOf(observation, call).map((employee) => employee.id);
+  const title = `${what_happned} in ${find(data.areas, area_ref_id).name} (${severity}) ${event}`;
+  notify(data, [employee_ref_id, assignee, ...overseers], caller, title, { incident_id: id });
+}
+
+function overseersOf(observation: Observation, { data, caller }: Call): Employee[] {
+  const { observation_type, severity, plant_ref_id, area_ref_id } = observation;
+  if (observation_type === 3) return areaHeads(data, area_ref_id);
+  const roles = observation_type === 2 ? [5] : severity === 'High' ? [3, 4] : [2];
+  return ours(data.employees, caller).filter(
+    // The organisation's admins oversee every plant.
+    (row) =>
+      roles.includes(row.emp_type_ref_id) && (row.plant_ref_id === plant_ref_id || row.emp_type_ref_id === 3),
+  );
+}
+
+const save: Handler = (record, call) => {
+  const { data, caller } = call;
+  const { organization_ref_id } = caller;
+  const free = record['type'] === undefined || record['type'] === 'others';
+  const area = find(ours(data.areas, caller), record['area_ref_id']);
+  const location = text(record['location_ref_id']);
+  const report = {
+    what_happned: text(record['what_happned']),
+    severity: text(record['severity']),
+    plant_ref_id: area.plant_ref_id,
+    area_ref_id: area.id,
+    location_ref_id: location ? find(ours(data.locations, caller), location).id : null,
+    incident_category_ref_id: find(ours(data.categories, caller), record['incident_category_ref_id']).id,
+    Incident_desc_type: free ? 1 : 0,
+    incident_description: free
+      ? text(record['incident_description'])
+      : String(find(descriptions, record['incident_description']).id),
+    remarks: text(record['remarks']),
+    date_time: instant(record['date_time']),
+    updated_at: now(),
+  };
+  const incident_id = text(record['incident_id']);
+  const known = text(record['updateId'])
+    ? observationOf(record['updateId'], call)
+    : // Sent again because its first answer got lost, perhaps with a word changed since.
+      ours(data.observations, caller).find((row) => incident_id && row.incident_id === incident_id);
+  if (known) return { data: Object.assign(known, report).id };
+
+  const observation: Observation = {
+    ...untouched(),
+    ...report,
+    id: nextId(data.observations),
+    incident_id,
+    observation_type: Number(record['observation_type'] ?? 1),
+    organization_ref_id,
+    status: 'open',
+    employee_ref_id: caller.id,
+    created_at: report.updated_at,
+    open_lat_long: position(record['lat'], record['lang']),
+  };
+  data.observations.push(observation);
+  tell(call, observation, 'was reported');
+  return { data: observation.id };
+};
+
+const assign =
+  (employeeField: string): Handler =>
+  (record, call) => {
+    const observation = observationOf(record['inc_ref_id'], call);
+    const assignee = find(ours(call.data.employees, call.caller), record[employeeField]);
+    Object.assign(observation, { assignee: assignee.id, assigned3_by: call.caller.id, assigned_date: now() });
+    tell(call, observation, `was assigned to ${assignee.emp_name}`);
+    return {};
+  };
+
+const answerOf = (record: Fields) => ({
+  imc_action: text(record['imc_action']),
+  underlying_cause: text(record['underlying_cause']),
+  root_cause: text(record['root_cause']),
+});
+
+const road = ['open', 'in progress', 'review', 'close'];
+
+/** No step leads back: a screen that was left open must not undo what was done since. */
+function stepTo(status: string, id: unknown, call: Call): Observation {
+  const observation = observationOf(id, call);
+  if (road.indexOf(observation.status) > road.indexOf(status)) {
+    throw new Refusal('This observation has moved on meanwhile. Please load it again.');
+  }
+  observation.status = status;
+  return observation;
+}
+
+const progress: Handler = (record, call) => {
+  if (text(record['is_update']) === '1') {
+    return { insertid: Object.assign(observationOf(record['id'], call), answerOf(record)).id };
+  }
+  const observation = Object.assign(stepTo('in progress', record['id'], call), answerOf(record));
+  observation.in_progress_lat_long = position(record['progress_lat'], record['progress_lang']);
+  if (observation.observation_type === 1) {
+    observation.plant_a_date_time = now();
+    observation.by_plant_admin = call.caller.id;
+    // Only who took up a "High" one may close it.
+    if (observation.severity === 'High') observation.by_org_admin = call.caller.id;
+    observation.assigned_to = text(record['assigned_to']);
+    observation.due_date = text(record['due_date']);
+  } else {
+    observation.org_a_date_time = now();
+  }
+  if (observation.observation_type < 3) setActionPoints(observation, record, call);
+  tell(call, observation, 'is in progress');
+  return { insertid: observation.id };
+};
+
+const review: Handler = (record, call) => {
+  const observation = stepTo('review', record['incidentId'], call);
+  // Generation 2.0 wraps what it says.
+  const { short_desc, review_lat, review_long } = (record['IncObj'] ?? record) as Fields;
+  observation.short_desc = text(short_desc);
+  observation.review_lat_long = position(review_lat, review_long);
+  observation.plant_a_date_time = now();
+  tell(call, observation, 'is up for review');
+  return {};
+};
+
+const close: Handler = (record, call) => {
+  const observation = Object.assign(stepTo('close', record['id'], call), answerOf(record), {
+    so_close_comment: text(record['so_close_comment']),
+    close_lat_long: position(record['close_lat'], record['close_lang']),
+    closed_at: now(),
+    by_org_admin: call.caller.id,
+  });
+  if (observation.observation_type === 1) setActionPoints(observation, record, call);
+  tell(call, observation, 'was closed');
+  return { insertid: observation.id };
+};
+
+const recommend: Handler = (record, call) => {
+  const { recommend } = (record['IncObj'] ?? record) as Fields;
+  observationOf(record['incidentId'], call).recommendation = text(recommend);
+  return {};
+};
+
+const editActionPoints =
+  (idField: string): Handler =>
+  (record, call) => {
+    setActionPoints(observationOf(record[idField], call), record, call);
+    return {};
+  };
+
+/** Stores the points and tells those who got one. */
+function setActionPoints(observation: Observation, record: Fields, { data, caller }: Call): void {
+  const before = observation.action_points;
+  observation.action_points = text(record['action_points']);
+  const assignees = (points: string) => (points.split('~')[2] ?? '').split(',').map(Number);
+  const added = assignees(observation.action_points).filter((id) => id && !assignees(before).includes(id));
+  notify(data, added, caller, 'You have a new action point', { incident_id: observation.id });
+}
+
+export const observationSteps: Handlers = {
+  'incident/save': save,
+  'observation3/save': save,
+  'incident/observation2response': assign('empId'),
+  'observation3/assign': assign('assign_id'),
+  'incident/observationrecommendation': recommend,
+  'observation3/recommendation': recommend,
+  'incident/progress': progress,
+  'observation3/progress': progress,
+  'incident/observationreview': review,
+  'observation3/review': review,
+  'incident/close': close,
+  'observation3/close': close,
+  'incident/edit-action': editActionPoints('id'),
+  'incident/view/actionsave': editActionPoints('incId'),
+};
+
+type Pictures = 'images' | 'images_by_plant_a' | 'images_by_org_a' | 'so_recommendation_image';
+
+const add =
+  (field: Pictures, idPart = 'id') =>
+  (record: Fields, files: string[], data: Data) =>
+    void find(data.observations, record[idPart])[field].push(...files);
+
+/** The generations cross: what 1 and 2.0 keep as pictures of the plant admin, 3 keeps as the organisation's. */
+export const observationUploads: Uploads = {
+  'users/incident-issue-image': add('images'),
+  'users/incidentImage': add('images_by_plant_a'),
+  'users/incident-progress-image': add('images_by_org_a'),
+  'users/observation3-progress-image': add('images_by_org_a'),
+  'users/observation3-close-image': add('images_by_plant_a'),
+  'users/so-recommendation-image': add('so_recommendation_image', 'incidentId'),
+  // Its address goes into the action points, which the app saves next.
+  'users/action-point-image': () => undefined,
+};
