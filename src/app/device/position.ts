@@ -1,4 +1,6 @@
-import { Geolocation } from '@capacitor/geolocation';
+import { inject } from '@angular/core';
+import { Geolocation, PositionOptions } from '@capacitor/geolocation';
+import { Overlays } from '../core/overlays';
 
 export interface Position {
   latitude: number;
@@ -6,16 +8,16 @@ export interface Position {
 }
 
 /** Where the device is; nothing while that is unknown. */
-export async function currentPosition(): Promise<Position | undefined> {
+export async function currentPosition(options?: PositionOptions): Promise<Position | undefined> {
   try {
-    const { latitude, longitude } = (await Geolocation.getCurrentPosition()).coords;
+    const { latitude, longitude } = (await Geolocation.getCurrentPosition(options)).coords;
     return { latitude, longitude };
   } catch {
     return undefined;
   }
 }
 
-/** Whether the device's location is switched on and open to the app. */
+/** Whether the device's location is switched on and not denied to the app. */
 export async function locationIsOn(): Promise<boolean> {
   try {
     return (await Geolocation.checkPermissions()).coarseLocation !== 'denied';
@@ -24,15 +26,20 @@ export async function locationIsOn(): Promise<boolean> {
   }
 }
 
-/** Asks for the leave to read the position, and says what it is for when that is refused. Call it as a page is created. */
-export function askForLocation(): void {
-  void Geolocation.requestPermissions().catch(() => undefined);
+/** Has the device ask the user for what reading the position needs. To be called while a page is created. */
+export async function askForLocation(): Promise<void> {
+  const overlays = inject(Overlays);
+  // The first reading brings up the system's own questions.
+  await currentPosition({ enableHighAccuracy: true });
+  if (await locationIsOn()) return;
+  await overlays.ask({
+    message: 'Please allow Orvane to access GPS location services for smooth functioning of application.',
+    yes: 'OK',
+  });
 }
 
-/** Reads "latitude,longitude" as the server stores it; nothing when either part is missing. */
+/** Reads a stored "latitude,longitude"; nothing when it holds no usable place. */
 export function readPosition(text: string | null | undefined, separator = ','): Position | undefined {
-  const [latitude, longitude] = (text ?? '')
-    .split(separator)
-    .map((part) => (part.trim() ? Number(part) : NaN));
+  const [latitude, longitude] = (text ?? '').split(separator).map((part) => (part.trim() ? +part : NaN));
   return Number.isFinite(latitude) && Number.isFinite(longitude) ? { latitude, longitude } : undefined;
 }

@@ -1,11 +1,46 @@
-import { Component, input, model, output } from '@angular/core';
-import { takePhoto } from '../device/camera';
-import { Attachment } from './attachments';
+import {
+  Component,
+  Directive,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
+import { ActionSheetController, IonButton, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { cameraOutline, closeOutline, cloudUploadOutline } from 'ionicons/icons';
+import { Overlays } from '../core/overlays';
+import { choosePhoto, takePhoto } from '../device/camera';
+import type { Attachment } from './attachments';
+import { StandIn } from './file-tiles';
 
-/** "Upload Picture" and "Take Photo" with what has been added so far. */
+addIcons({ cameraOutline, closeOutline, cloudUploadOutline });
+
+/** Shows a picture that has no address yet. */
+@Directive({ selector: 'img[appBlob]' })
+export class BlobImage {
+  readonly appBlob = input.required<Blob>();
+
+  constructor() {
+    const image: HTMLImageElement = inject(ElementRef).nativeElement;
+    effect((onCleanup) => {
+      const address = URL.createObjectURL(this.appBlob());
+      image.src = address;
+      onCleanup(() => URL.revokeObjectURL(address));
+    });
+  }
+}
+
+/** "Upload Picture" and "Take Photo", with what has been added so far. */
 @Component({
   selector: 'app-attachment-box',
   templateUrl: './attachment-box.html',
+  styleUrl: './attachment-box.css',
+  host: { '[inert]': '!enabled()' },
+  imports: [BlobImage, IonButton, IonIcon, StandIn],
 })
 export class AttachmentBox {
   /** What has been added; the page keeps it: `[(items)]="pictures"`. */
@@ -26,18 +61,51 @@ export class AttachmentBox {
   /** One was added, for boxes that upload at once. */
   readonly added = output<Attachment>();
 
+  protected readonly photos = computed(() => this.items().filter((item) => !(item instanceof File)));
+  protected readonly files = computed(() => this.items().filter((item) => item instanceof File));
+
+  private readonly overlays = inject(Overlays);
+  private readonly sheets = inject(ActionSheetController);
+
   protected async photo(): Promise<void> {
-    const blob = await takePhoto();
-    if (blob) this.add({ blob, preview: URL.createObjectURL(blob) });
+    if (this.full()) return;
+    const take = this.library() ? await this.source() : takePhoto;
+    this.add(await take?.());
   }
 
   protected choose(chooser: HTMLInputElement): void {
-    const blob = chooser.files?.[0];
-    if (blob) this.add({ blob });
+    const file = chooser.files?.[0];
+    // So that the same file can be chosen again after its removal.
+    chooser.value = '';
+    if (file && !this.full()) this.add(file);
   }
 
-  private add(item: Attachment): void {
+  protected remove(item: Attachment): void {
+    this.items.update((items) => items.filter((other) => other !== item));
+  }
+
+  private add(item: Attachment | undefined): void {
+    if (!item) return;
     this.items.update((items) => [...items, item]);
     this.added.emit(item);
+  }
+
+  private full(): boolean {
+    const full = this.items().length + this.stored() >= this.limit();
+    if (full) this.overlays.toastMsg(`You can upload only ${this.limit()} images.`);
+    return full;
+  }
+
+  private async source(): Promise<typeof takePhoto | undefined> {
+    const sheet = await this.sheets.create({
+      header: 'Select Image source',
+      buttons: [
+        { text: 'Load from Library', data: choosePhoto },
+        { text: 'Use Camera', data: takePhoto },
+        { text: 'Cancel', role: 'cancel' },
+      ],
+    });
+    await sheet.present();
+    return (await sheet.onDidDismiss<typeof takePhoto>()).data;
   }
 }

@@ -1,17 +1,16 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import type { PendingUpload } from '../core/file-upload';
+import { Overlays } from '../core/overlays';
+import { Answer, accepted } from '../core/rest-api';
 
-/** What an `AttachmentBox` holds: a picture of the camera, or a file that was chosen. */
-export interface Attachment {
-  /** A `File` where it has a name of its own. */
-  blob: Blob;
-  /** Address of its thumbnail. */
-  preview?: string;
-}
+/** A picture of the camera, or a `File` that was chosen and has a name. */
+export type Attachment = Blob;
 
 /** Sends what an `AttachmentBox` holds. */
 @Injectable({ providedIn: 'root' })
 export class Attachments {
+  private readonly overlays = inject(Overlays);
+
   /**
    * Sends everything in one request, the camera's pictures first. Settles when that has ended, at the latest
    * after `atMost` ms; the upload then goes on, and the user hears of a failure wherever he is. Never rejects.
@@ -21,9 +20,33 @@ export class Attachments {
     send: (files: Blob[]) => PendingUpload,
     atMost?: number,
   ): Promise<void> {
-    void atMost;
-    if (!items.length) return;
-    const named = ({ blob }: Attachment) => Number(blob instanceof File);
-    await send([...items].sort((one, other) => named(one) - named(other)).map(({ blob }) => blob)).start();
+    const late = new Promise<void>((resolve) => atMost && setTimeout(resolve, atMost));
+    await Promise.race([this.send(items, send), late]);
+  }
+
+  private async send(items: readonly Attachment[], send: (files: Blob[]) => PendingUpload): Promise<void> {
+    const photos: Blob[] = [];
+    const files: File[] = [];
+    const lost: string[] = [];
+    for (const item of items) {
+      const file = item instanceof File ? item : undefined;
+      try {
+        // One that has gone from the device would fail the whole request.
+        await item.slice(0, 1).arrayBuffer();
+        if (file) files.push(file);
+        else photos.push(item);
+      } catch {
+        lost.push(file?.name ?? 'photo');
+      }
+    }
+    if (lost.length) this.overlays.toastMsgLong(`Could not be read and was not uploaded: ${lost.join(', ')}`);
+    if (lost.length === items.length) return;
+    try {
+      const answer = (await send([...photos, ...files]).start()) as Partial<Answer> | null;
+      if (answer?.success === undefined || accepted(answer as Answer)) return;
+    } catch {
+      // Said below, like a refusal.
+    }
+    this.overlays.toastMsgLong('Issue while uplaoding images.');
   }
 }

@@ -1,11 +1,12 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
+import { IonCard, IonCardContent, IonCardHeader, IonCardTitle } from '@ionic/angular';
 
 /** One line of a `LabelCard`. */
 export interface Labelled {
   /** With its colon: "Name : ". */
   label: string;
   value: unknown;
-  /** False leaves the line out. */
+  /** Where it is given, the line shows only while it holds something. */
   when?: unknown;
   /** Stands in place of an empty text. */
   empty?: string;
@@ -17,19 +18,44 @@ export interface Labelled {
 @Component({
   selector: 'app-label-card',
   template: `
-    <h3>{{ heading() }}</h3>
-    {{ time() }}
-    @for (row of rows(); track row.label) {
-      @if (row.when ?? true) {
-        <p>{{ row.label }}{{ row.value === '' ? row.empty : row.value }}</p>
-      }
-    }
-    <ng-content />
+    <ion-card>
+      <ion-card-header>
+        <ion-card-title role="heading" aria-level="2">{{ heading() }}</ion-card-title>
+        <span class="caption">{{ time() }}</span>
+      </ion-card-header>
+      <ion-card-content>
+        @for (row of lines(); track row.label) {
+          <p>
+            <span class="caption">{{ row.label }}</span>
+            @if (row.html) {
+              <span [innerHTML]="row.value"></span>
+            } @else {
+              {{ row.value === '' ? row.empty : row.value }}
+            }
+          </p>
+        }
+        <ng-content />
+      </ion-card-content>
+    </ion-card>
   `,
+  styles: `
+    ion-card-header {
+      flex-direction: row;
+      justify-content: space-between;
+      gap: 12px;
+    }
+    p {
+      margin: 0 0 6px;
+      overflow-wrap: anywhere;
+    }
+  `,
+  imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle],
 })
 export class LabelCard {
   readonly heading = input.required<string>();
   /** Stands at the end of the heading. */
-  readonly time = input('');
+  readonly time = input<string | null>();
   readonly rows = input<readonly Labelled[]>([]);
+
+  protected readonly lines = computed(() => this.rows().filter((row) => !('when' in row) || row.when));
 }

@@ -1,27 +1,41 @@
 import { inject } from '@angular/core';
 import { NavController } from '@ionic/angular';
-import type { ChangeTopic } from '../core/data-changed';
+import { ChangeTopic, reloadSignal } from '../core/data-changed';
+import { SignedInUser } from '../core/signed-in-user';
 
 /** Where a screen leads back to. */
 export interface WayBack {
-  /** Only for the role "user", or only for the others; without it for all. */
+  /** Only for the role "user" when true, only for the others when false. */
   user?: boolean;
-  /** Only when the screen was opened from there. */
+  /** Only for a screen that was opened from there. */
   origin?: string;
   route: string;
   params?: Record<string, string>;
-  /** Topic of the reload signal of the list that lies there. */
+  /** What the list there reloads on. */
   topic?: ChangeTopic;
 }
 
 /**
- * Gives a page its way back: the first row that fits the user's role and the origin. `changed` makes the list
- * there load again. Call it as the page is created.
+ * Gives a page its way back: the first row that fits the user and the origin. When the record has changed,
+ * which "dataUpdateStatus" tells unless the page knows better, the list there reloads. To be called while the
+ * page is created.
  */
-export function leaveTo(ways: readonly WayBack[]): (origin: string, changed?: boolean) => void {
+export function leaveTo(ways: readonly WayBack[]): (origin?: string | null, changed?: boolean) => void {
   const navigation = inject(NavController);
-  return (origin) => {
-    const way = ways.find((row) => !row.origin || row.origin === origin);
-    if (way) void navigation.navigateBack([way.route, way.params ?? {}]);
+  const isUser = inject(SignedInUser).isUser();
+  const status = reloadSignal('dataUpdateStatus');
+  const open = ways
+    .filter(({ user }) => user === undefined || user === isUser)
+    .map((way) => ({ ...way, list: way.topic && reloadSignal(way.topic) }));
+
+  return (origin, changed = status.pending) => {
+    const way = open.find((row) => row.origin === undefined || row.origin === origin);
+    if (!way) return;
+    if (changed && way.list) {
+      status.settle();
+      way.list.raise();
+    }
+    // The page itself goes from the history, so that nobody comes back to what it showed.
+    void navigation.navigateBack([way.route, way.params ?? {}], { replaceUrl: true });
   };
 }

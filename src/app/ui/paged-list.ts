@@ -13,6 +13,8 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonSearchbar } from '@ionic/angular';
+import { EmptyState } from './empty-state';
+import { LoadingRows } from './loading-rows';
 
 export interface Page<Row> {
   rows: readonly Row[];
@@ -27,8 +29,20 @@ export interface Page<Row> {
 @Component({
   selector: 'app-paged-list',
   templateUrl: './paged-list.html',
-  styleUrl: './paged-list.css',
-  imports: [IonSearchbar, NgTemplateOutlet],
+  styles: `
+    /* Reaches up from the list's end, so that the next page is asked for before the reader gets there. */
+    .end {
+      position: relative;
+    }
+    .end > div {
+      position: absolute;
+      bottom: 0;
+      width: 1px;
+      height: 60vh;
+      pointer-events: none;
+    }
+  `,
+  imports: [EmptyState, IonSearchbar, LoadingRows, NgTemplateOutlet],
 })
 export class PagedList<Row extends { id: unknown }> {
   /**
@@ -48,7 +62,7 @@ export class PagedList<Row extends { id: unknown }> {
   readonly endText = input('End of List');
 
   protected readonly template = contentChild.required<TemplateRef<{ $implicit: Row }>>(TemplateRef);
-  private readonly bottom = viewChild.required<ElementRef<HTMLElement>>('bottom');
+  private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
 
   private readonly rows = signal<readonly Row[]>([]);
   private readonly page = signal(0);
@@ -66,17 +80,16 @@ export class PagedList<Row extends { id: unknown }> {
   });
   private readonly complete = computed(() => this.ended() && this.drawn() >= this.rows().length);
   protected readonly waiting = computed(() => !this.rows().length && !this.ended());
-  protected readonly message = computed(() => {
-    if (this.waiting()) return '';
-    if (!this.shown().length) return this.wanted() ? this.noHitText() : this.emptyText() || this.endText();
-    return this.wanted() || this.complete() ? this.endText() : 'Loading...';
-  });
+  /** What is said in place of rows. */
+  protected readonly nothing = computed(() => (this.wanted() ? this.noHitText() : this.emptyText()));
+  protected readonly atEnd = computed(() => !!this.wanted() || this.complete());
 
   constructor() {
     effect(() => {
       this.fetch();
       untracked(() => {
         this.rows.set([]);
+        this.page.set(0);
         this.ended.set(false);
         void this.reload();
       });
@@ -84,14 +97,14 @@ export class PagedList<Row extends { id: unknown }> {
     // Made anew after every page, it tells at once whether the end is still in view. A failed page
     // changes nothing, so the next scroll to the end asks for it again.
     afterRenderEffect((onCleanup) => {
-      this.page();
+      this.rows();
       this.drawn();
-      if (this.wanted() || this.complete()) return;
-      const end = new IntersectionObserver((seen) => {
+      if (this.atEnd()) return;
+      const observer = new IntersectionObserver((seen) => {
         if (seen.at(-1)?.isIntersecting) this.more();
       });
-      end.observe(this.bottom().nativeElement);
-      onCleanup(() => end.disconnect());
+      observer.observe(this.end().nativeElement);
+      onCleanup(() => observer.disconnect());
     });
   }
 

@@ -1,34 +1,49 @@
-import { Component, input, output } from '@angular/core';
-import { IonContent, IonFooter } from '@ionic/angular';
+import { Component, inject, input, output } from '@angular/core';
+import { IonButton, IonContent, IonFooter, IonToolbar } from '@ionic/angular';
+import { Overlays } from '../core/overlays';
+import { deviceBack } from '../device/back-button';
 import { PageHeader } from './page-header';
 
-/** A whole page with a form of one screen: the header, what stands between its tags, and the button that sends it. */
+/** A whole page with one form: header, what stands between its tags, and the button that sends it. */
 @Component({
   selector: 'app-response-form',
   template: `
     <app-page-header [title]="title()" (back)="back.emit()" />
-    <ion-content class="ion-padding"><ng-content /></ion-content>
+    <ion-content>
+      <div class="stack"><ng-content /></div>
+    </ion-content>
     @if (button()) {
       <ion-footer>
-        <button type="button" [disabled]="sending()" (click)="submit()">{{ button() }}</button>
+        <ion-toolbar>
+          <ion-button expand="block" [disabled]="sending()" (click)="submit()">{{ button() }}</ion-button>
+        </ion-toolbar>
       </ion-footer>
     }
   `,
   host: { class: 'ion-page' },
-  imports: [IonContent, IonFooter, PageHeader],
+  imports: [IonButton, IonContent, IonFooter, IonToolbar, PageHeader],
 })
 export class ResponseForm {
-  readonly title = input('Issue Response');
+  readonly title = input.required<string>();
   /** Text of the button; without one there is none. */
   readonly button = input<string>();
   /** Locks the button. */
   readonly sending = input(false);
   /** Asked at the tap; a text is shown and nothing is sent. */
   readonly check = input<() => string | undefined>(() => undefined);
+  /** The header's arrow, or the device's back key. */
   readonly back = output();
   readonly send = output();
 
+  private readonly overlays = inject(Overlays);
+
+  constructor() {
+    deviceBack(10, () => this.back.emit());
+  }
+
   protected submit(): void {
-    if (!this.check()()) this.send.emit();
+    const missing = this.check()();
+    if (missing) this.overlays.toastMsg(missing);
+    else this.send.emit();
   }
 }

@@ -1,20 +1,94 @@
-import { Component, input } from '@angular/core';
-import { Position } from '../device/position';
+import {
+  Component,
+  ElementRef,
+  ViewEncapsulation,
+  afterRenderEffect,
+  effect,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonCard, IonCardContent, IonCardHeader, IonCardTitle, Platform } from '@ionic/angular';
+import { RestApi } from '../core/rest-api';
+import { settings } from '../core/settings';
+import type { Position } from '../device/position';
 
 export interface MapPoint extends Position {
   label: string;
 }
 
-/** "Location": a map of the places where a record was worked on. On iOS there is none. */
+/** "Location": a map of the places where a record was worked on. There is none on iOS. */
 @Component({
   selector: 'app-stage-map',
-  template: `@if (!points().length) {
-    {{ emptyText() }}
-  }`,
+  template: `
+    @if (!ios) {
+      <h2 class="section-title">Location</h2>
+      <ion-card>
+        <ion-card-header><ion-card-title>Map</ion-card-title></ion-card-header>
+        @if (points().length) {
+          <div #place class="stage-map"></div>
+        } @else {
+          <ion-card-content class="message">{{ emptyText() }}</ion-card-content>
+        }
+      </ion-card>
+    }
+  `,
+  styleUrl: './stage-map.css',
+  encapsulation: ViewEncapsulation.None,
+  imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle],
 })
 export class StageMap {
   /** The map is centred on the first. */
   readonly points = input.required<readonly MapPoint[]>();
   /** Stands in the map's place while there are no points. */
   readonly emptyText = input('Location not available');
+
+  protected readonly ios = inject(Platform).is('ios');
+  private readonly api = inject(RestApi);
+  private readonly place = viewChild<ElementRef<HTMLElement>>('place');
+  private readonly tools = signal<Awaited<ReturnType<StageMap['load']>> | undefined>(undefined);
+
+  constructor() {
+    const loading = effect(() => {
+      if (!this.place()) return;
+      loading.destroy();
+      void this.load().then((tools) => this.tools.set(tools));
+    });
+    afterRenderEffect((onCleanup) => {
+      const tools = this.tools();
+      const place = this.place()?.nativeElement;
+      if (!tools || !place) return;
+      const { leaflet, token } = tools;
+      const points = this.points().map(({ label, latitude, longitude }) =>
+        leaflet
+          .marker([latitude, longitude], {
+            alt: label,
+            icon: leaflet.divIcon({ className: 'map-pin', iconSize: [28, 28], iconAnchor: [14, 34] }),
+          })
+          .bindPopup(label, { offset: [0, -24] }),
+      );
+      const map = leaflet.map(place, {
+        center: points[0].getLatLng(),
+        zoom: 7,
+        dragging: false,
+        scrollWheelZoom: false,
+        attributionControl: false,
+        layers: [leaflet.tileLayer(settings.MAP_TILE_URL, { token } as object), ...points],
+      });
+      onCleanup(() => map.remove());
+    });
+  }
+
+  private async load() {
+    const [leaflet, token] = await Promise.all([import('leaflet'), this.token()]);
+    return { leaflet, token };
+  }
+
+  /** Without a token the map shows its points on plain ground. */
+  private async token(): Promise<string> {
+    if (!settings.MAP_TILE_URL.includes('{token}')) return '';
+    const answer = await this.api.getMapToken().catch(() => undefined);
+    return answer?.data[0]?.mapmyindia_token ?? '';
+  }
 }

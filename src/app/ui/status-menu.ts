@@ -1,14 +1,18 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input, output, signal } from '@angular/core';
+import { IonIcon, IonItem, IonPopover } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { chevronForward } from 'ionicons/icons';
 
-/** One row of a feature's status table. Its lists, views and menus read the same table. */
+addIcons({ chevronForward });
+
+/** One row of a feature's status table, which its lists, views and menus share. */
 export interface Status {
   /** As the server writes it, and what else means the same. */
   code: string;
   aliases?: readonly string[];
   text: string;
-  /** Name of its colours in the theme. */
-  colour: string;
-  /** Field of the record with the time since when it holds. */
+  tone: 'open' | 'progress' | 'review' | 'closed';
+  /** Field of the record that says since when it holds. */
   since?: string;
   /** The step that may follow. */
   next?: string;
@@ -23,13 +27,51 @@ export function statusOf<Row extends Status>(table: readonly Row[], code: unknow
 /** The status among the buttons of a page header; for whoever may take the next step it opens a menu. */
 @Component({
   selector: 'app-status-menu',
-  template: `<button type="button" (click)="entries().length && chosen.emit(entries()[0])">
-    {{ status()?.text }}
-  </button>`,
+  template: `
+    @if (status(); as status) {
+      <button
+        type="button"
+        class="pill tone-{{ status.tone }}"
+        [disabled]="!entries().length"
+        (click)="tapped.set($event)"
+      >
+        {{ status.text }}
+        @if (entries().length) {
+          <ion-icon name="chevron-forward" aria-hidden="true" />
+        }
+      </button>
+    }
+    <ion-popover
+      alignment="start"
+      size="cover"
+      dismissOnSelect
+      [arrow]="false"
+      [isOpen]="!!tapped()"
+      [event]="tapped()"
+      (didDismiss)="tapped.set(undefined)"
+    >
+      <ng-template>
+        @for (entry of entries(); track entry) {
+          <ion-item button lines="none" [detail]="false" (click)="chosen.emit(entry)">{{ entry }}</ion-item>
+        }
+      </ng-template>
+    </ion-popover>
+  `,
+  styles: `
+    button {
+      min-height: 44px;
+    }
+    ion-icon {
+      vertical-align: -2px;
+    }
+  `,
+  imports: [IonIcon, IonItem, IonPopover],
 })
 export class StatusMenu {
   readonly status = input.required<Status | undefined>();
   /** The steps that this user may take now. */
   readonly entries = input<readonly string[]>([]);
   readonly chosen = output<string>();
+
+  protected readonly tapped = signal<Event | undefined>(undefined);
 }

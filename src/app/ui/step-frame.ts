@@ -10,32 +10,39 @@ import {
   input,
   output,
   signal,
+  viewChild,
 } from '@angular/core';
-import { IonContent, IonFooter } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { arrowBack, arrowForward } from 'ionicons/icons';
+import { Overlays } from '../core/overlays';
+import { deviceBack } from '../device/back-button';
 
-/** One step of a `StepFrame`: `<ng-template appStep="Category" [check]="…">`. A step inside a false `@if` is skipped. */
+addIcons({ arrowBack, arrowForward });
+
+/** One step of a `StepFrame`: `<ng-template appStep="Category">`. Inside an `@if` it can be left out. */
 @Directive({ selector: 'ng-template[appStep]' })
 export class Step {
   readonly title = input.required<string>({ alias: 'appStep' });
-  /** Asked on the way forward and at "Save"; a text is shown and keeps the user on the step. */
+  /** Asked on the way forward, on the last step at "Save". A text is shown and keeps the user here. */
   readonly check = input<() => string | undefined>(() => undefined);
   /** The step has been left forwards. */
   readonly passed = output();
   readonly template = inject(TemplateRef);
 }
 
-/** A whole page that asks its questions one after another. What is entered lives in the page, not in the steps. */
+/** A whole page that asks one thing after another. What is entered lives in the page, not in the steps. */
 @Component({
   selector: 'app-step-frame',
   templateUrl: './step-frame.html',
   styleUrl: './step-frame.css',
   host: { class: 'ion-page' },
-  imports: [IonContent, IonFooter, NgTemplateOutlet],
+  imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonToolbar, NgTemplateOutlet],
 })
 export class StepFrame {
   /** Locks "Save". */
   readonly saving = input(false);
-  /** The device's back button leaves from any step; otherwise it goes one step back. */
+  /** The device's back key leaves from any step, instead of going one step back. */
   readonly deviceBackLeaves = input(false, { transform: booleanAttribute });
   /** "Back" on the first step. */
   readonly leave = output();
@@ -47,16 +54,31 @@ export class StepFrame {
   protected readonly step = computed(() => this.steps()[this.index()]);
   protected readonly last = computed(() => this.index() === this.steps().length - 1);
 
+  private readonly overlays = inject(Overlays);
+  private readonly content = viewChild.required(IonContent);
+
+  constructor() {
+    deviceBack(10, () => (this.deviceBackLeaves() ? this.leave.emit() : this.back()));
+  }
+
   protected forward(): void {
     const step = this.step();
-    if (step.check()()) return;
-    if (this.last()) return this.save.emit();
-    this.index.update((index) => index + 1);
-    step.passed.emit();
+    const missing = step.check()();
+    if (missing) this.overlays.toastMsgDuration(missing, 2000);
+    else if (this.last()) this.save.emit();
+    else {
+      this.go(1);
+      step.passed.emit();
+    }
   }
 
   protected back(): void {
-    if (this.index()) this.index.update((index) => index - 1);
+    if (this.index()) this.go(-1);
     else this.leave.emit();
+  }
+
+  private go(steps: number): void {
+    this.index.update((index) => index + steps);
+    void this.content().scrollToTop();
   }
 }

@@ -1,23 +1,26 @@
 import { Component, booleanAttribute, input, model } from '@angular/core';
+import { IonTextarea } from '@ionic/angular';
 
 /** A labelled text of several lines that grows as it is written. */
 @Component({
   selector: 'app-text-box',
-  template: `<label>
-    {{ label() }}
-    <textarea
-      #box
+  template: `
+    <ion-textarea
+      labelPlacement="stacked"
+      autoGrow
+      [label]="label()"
       [rows]="rows()"
       [placeholder]="placeholder()"
-      [readOnly]="readonly()"
+      [disabled]="readonly()"
       [value]="text()"
-      (input)="text.set(box.value)"
-    ></textarea>
-  </label>`,
+      (ionInput)="text.set($event.detail.value ?? '')"
+    />
+  `,
+  imports: [IonTextarea],
 })
 export class TextBox {
   readonly text = model.required<string>();
-  readonly label = input('');
+  readonly label = input<string>();
   readonly rows = input(5);
   readonly placeholder = input('Enter detail description of issue');
   readonly readonly = input(false, { transform: booleanAttribute });
