@@ -2,6 +2,7 @@ import {
   Component,
   Directive,
   ElementRef,
+  booleanAttribute,
   computed,
   effect,
   inject,
@@ -53,7 +54,7 @@ export class AttachmentBox {
   /** Without it the box is dimmed and does nothing. */
   readonly enabled = input(true);
   /** "Take Photo" also offers the photo library. */
-  readonly library = input(false);
+  readonly library = input(false, { transform: booleanAttribute });
   /** File types that may be chosen. */
   readonly accept = input('image/jpeg, image/png, image/jpg');
   /** Said while there is nothing. */

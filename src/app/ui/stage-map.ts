@@ -81,7 +81,7 @@ export class StageMap {
   }
 
   private async load() {
-    const [leaflet, token] = await Promise.all([import('leaflet'), this.token()]);
+    const [{ default: leaflet }, token] = await Promise.all([import('leaflet'), this.token()]);
     return { leaflet, token };
   }
 
