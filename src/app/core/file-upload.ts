@@ -1,6 +1,8 @@
 import { Injectable } from '@angular/core';
 import { encrypt } from './cipher';
 import { API, Endpoint } from './endpoints';
+import { Id } from './identifiers';
+import * as codes from './permit-codes';
 import { exchange } from './rest-api';
 
 /** A camera photo or a drawing, which has no name of its own and travels as "blob". */
@@ -8,10 +10,9 @@ export type Picture = Blob;
 /** A file that the user chose; it travels under its own name. */
 export type Picked = File;
 
-type Id = number | string;
 type Files = readonly Blob[];
-/** An empty text stands for the drawing of an empty signature pad. */
-type Image = Blob | '';
+/** One file, several, or the empty text that stands for the drawing of an empty signature pad. */
+type Image = Blob | Files | '';
 
 export interface PendingUpload {
   /** Sends the form once; nothing is sent before. */
@@ -20,7 +21,7 @@ export interface PendingUpload {
 
 /** The parts of a form in the order in which they are sent; all but the files travel encrypted. */
 export interface UploadForm {
-  image: Image | Files;
+  image: Image;
   [field: string]: unknown;
 }
 
@@ -43,10 +44,9 @@ export function upload(path: string, form: UploadForm): PendingUpload {
 @Injectable({ providedIn: 'root' })
 export class FileUploadService {
   // Profile, checklists and accident reports
-  readonly uploadProfileImage = (image: Picture, id: Id) =>
+  readonly uploadProfileImage = (image: Image, id: Id) =>
     upload(API.API_N_INC_USER_IMAGE, { id, file_type: '1', image });
-  readonly uploadImage = (image: Picture | Files, answerId: Id) =>
-    upload(API.API_ANSWER_IMAGE, { image, answerId });
+  readonly uploadImage = (image: Image, answerId: Id) => upload(API.API_ANSWER_IMAGE, { image, answerId });
   readonly uploadFileInspection = this.uploadImage;
   readonly uploadDynamicQueImage = bare(API.API_DYNAMIC_QUE_UPLOAD_IMAGE);
   readonly uploadDynamicQueDocument = this.uploadDynamicQueImage;
@@ -95,23 +95,31 @@ export class FileUploadService {
     upload(API.API_EPTW_CLOSURE_SIGN, { image, eptwId, filetype: '1' });
   readonly uploadEPTW_S_Image_ISSUER = (image: Image, eptwId: Id, permit_type: Id, is_online: Id) =>
     upload(API.API_EPTW_UPLOAD_ISSUER_SIGN, {
-      permit_user_type: '1',
+      permit_user_type: String(codes.EPTW_QUE_FOR_ISSUER),
       image,
       eptwId,
       filetype: '1',
       permit_type,
       is_online,
     });
-  readonly uploadEPTW_S_Image_GasTester = stage(API.API_EPTW_UPLOAD_GASTESTER_SIGN, '2');
-  readonly uploadEPTW_S_Image_ISOLATOR = stage(API.API_EPTW_UPLOAD_ISOLATOR_SIGN, '3');
-  readonly uploadEPTW_S_Image_ENERGY_RESTO = stage(API.API_EPTW_UPLOAD_ENERGY_RESTO_SIGN, '4');
-  readonly uploadEPTW_S_Image_TOOLTRAINER = stage(API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN, '5');
-  readonly uploadEPTW_S_Image_TBTRAINER = (
-    image: Image | Files,
-    eptwId: Id,
-    _permitType: unknown,
-    is_online: Id,
-  ) => upload(API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN, { image, eptwId, filetype: '1', is_online });
+  readonly uploadEPTW_S_Image_GasTester = stage(
+    API.API_EPTW_UPLOAD_GASTESTER_SIGN,
+    codes.EPTW_QUE_FOR_GAS_TESTER,
+  );
+  readonly uploadEPTW_S_Image_ISOLATOR = stage(
+    API.API_EPTW_UPLOAD_ISOLATOR_SIGN,
+    codes.EPTW_QUE_FOR_ISOLATOR,
+  );
+  readonly uploadEPTW_S_Image_ENERGY_RESTO = stage(
+    API.API_EPTW_UPLOAD_ENERGY_RESTO_SIGN,
+    codes.EPTW_QUE_FOR_ENERGY_RESTORATION,
+  );
+  readonly uploadEPTW_S_Image_TOOLTRAINER = stage(
+    API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN,
+    codes.EPTW_QUE_FOR_TOOLKIT_TRAINER,
+  );
+  readonly uploadEPTW_S_Image_TBTRAINER = (image: Image, eptwId: Id, _permitType: unknown, is_online: Id) =>
+    upload(API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN, { image, eptwId, filetype: '1', is_online });
   readonly uploadEPTW_S_Image_INIT_TBT = (
     image: Image,
     eptwId: Id,
@@ -189,26 +197,32 @@ export class FileUploadService {
     eptwId: Id,
     comment: string,
   ) => this.uploadEPTWToolkitTrainerDocFiles([...files, ...photos], eptwId, comment);
-  readonly uploadToolTrainerChklistImage = (answerId: Id, image: Picture | Files) =>
+  readonly uploadToolTrainerChklistImage = (answerId: Id, image: Image) =>
     upload(API.API_EPTW_UPLOAD_TRAINER_CHK_DOC, { image, answerId, filetype: '1' });
   readonly uploadToolTrainerChklistDocument = this.uploadToolTrainerChklistImage;
   readonly uploadAllMedicalFiles = papers(API.API_EPTW_UPLOAD_MEDICAL_FILES);
   readonly uploadAllGovIDFiles = papers(API.API_EPTW_UPLOAD_IDPROOF_FILES);
   readonly uploadAllCertificateFiles = papers(API.API_EPTW_UPLOAD_CERTI_FILES);
-  readonly uploadESICFiles = numbered(API.API_EPTW_UPLOAD_ESIC_FILES, '1');
-  readonly uploadBPFiles = numbered(API.API_EPTW_UPLOAD_BP_FILES, '2');
-  readonly uploadGOVIDNewFiles = numbered(API.API_EPTW_UPLOAD_GOVID_FILES, '3');
-  readonly uploadAssesmentFiles = numbered(API.API_EPTW_UPLOAD_ASSESMENT_FILES, '4');
-  readonly uploadPowerToolsFiles = numbered(API.API_EPTW_UPLOAD_POWER_TOOLS_FILES, '5');
-  readonly uploadInsulatedFiles = numbered(API.API_EPTW_UPLOAD_INSULATED_FILES, '6');
-  readonly uploadRotatingFiles = numbered(API.API_EPTW_UPLOAD_ROTATING_FILES, '7');
-  readonly uploadPPEFiles = numbered(API.API_EPTW_UPLOAD_PPE_FILES, '8');
-  readonly uploadCompetencyFiles = numbered(API.API_EPTW_UPLOAD_COMPETENCY_FILES, '9');
-  readonly uploadSafetyHarnessFiles = numbered(API.API_EPTW_UPLOAD_SAFETY_HARNESS_FILES, '10');
+  readonly uploadESICFiles = numbered(API.API_EPTW_UPLOAD_ESIC_FILES, codes.EPTW_SLNO_ESIC);
+  readonly uploadBPFiles = numbered(API.API_EPTW_UPLOAD_BP_FILES, codes.EPTW_SLNO_BP);
+  readonly uploadGOVIDNewFiles = numbered(API.API_EPTW_UPLOAD_GOVID_FILES, codes.EPTW_SLNO_GOVID);
+  readonly uploadAssesmentFiles = numbered(API.API_EPTW_UPLOAD_ASSESMENT_FILES, codes.EPTW_SLNO_ASEESMENT);
+  readonly uploadPowerToolsFiles = numbered(
+    API.API_EPTW_UPLOAD_POWER_TOOLS_FILES,
+    codes.EPTW_SLNO_POWER_TOOLS,
+  );
+  readonly uploadInsulatedFiles = numbered(API.API_EPTW_UPLOAD_INSULATED_FILES, codes.EPTW_SLNO_INSULATED);
+  readonly uploadRotatingFiles = numbered(API.API_EPTW_UPLOAD_ROTATING_FILES, codes.EPTW_SLNO_ROTATING);
+  readonly uploadPPEFiles = numbered(API.API_EPTW_UPLOAD_PPE_FILES, codes.EPTW_SLNO_PPE);
+  readonly uploadCompetencyFiles = numbered(API.API_EPTW_UPLOAD_COMPETENCY_FILES, codes.EPTW_SLNO_COMPETENCY);
+  readonly uploadSafetyHarnessFiles = numbered(
+    API.API_EPTW_UPLOAD_SAFETY_HARNESS_FILES,
+    codes.EPTW_SLNO_SAFETYHARNESS,
+  );
 }
 
 function bare(path: Endpoint) {
-  return (image: Picture | Files) => upload(path, { image });
+  return (image: Image) => upload(path, { image });
 }
 
 function owned(path: Endpoint, key: string) {
@@ -221,13 +235,12 @@ function closure(path: Endpoint) {
 }
 
 function classic(path: Endpoint) {
-  return (image: Image | Files, permitId: Id, type: string) =>
-    upload(path, { image, permitId, filetype: '1', type });
+  return (image: Image, permitId: Id, type: string) => upload(path, { image, permitId, filetype: '1', type });
 }
 
-function stage(path: Endpoint, permit_user_type: string) {
+function stage(path: Endpoint, code: number) {
   return (image: Image, eptwId: Id, permit_type: Id, is_online: Id) =>
-    upload(path, { image, eptwId, filetype: '1', permit_user_type, permit_type, is_online });
+    upload(path, { image, eptwId, filetype: '1', permit_user_type: String(code), permit_type, is_online });
 }
 
 function papers(path: Endpoint) {

@@ -25,6 +25,7 @@ import {
 } from './rows';
 import { settings } from './settings';
 import { SignedInUser, UserDetails } from './signed-in-user';
+import type { AccessFlags } from './user-access';
 
 /** What the server answers: `success` 1 when it did what was asked, 0 with a `message` when it refused. */
 export interface Answer<Data = unknown> {
@@ -123,7 +124,7 @@ export class RestApi {
   readonly nodeUpdateEmpDetails = this.posts(API.API_N_EMP_UPDATE);
   readonly nodeUpdateEmpPWD = this.posts(API.API_N_EMP_UPDATE_PWD);
   readonly nodeStorePlayerID = this.posts(API.API_ADD_PLAYER_ID);
-  readonly getNodeUserAccess = this.posts(API.API_N_USER_ACCESS);
+  readonly getNodeUserAccess = this.posts<Rows<AccessFlags>>(API.API_N_USER_ACCESS);
 
   // Notifications
   readonly getNodeNCount = this.posts<Rows<{ count: Id }>>(API.API_N_NOTI_COUNT);

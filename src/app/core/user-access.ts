@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { LocalStore } from './local-store';
 import { OfflineStorage } from './offline-storage';
-import { Answer, RestApi } from './rest-api';
+import { RestApi, Rows } from './rest-api';
 
 /** The features that an organisation can switch on for its people. */
 export type Feature =
@@ -17,8 +17,6 @@ export type Feature =
 
 export type AccessFlags = Partial<Record<Feature, number | string | null>> & { org_name?: string | null };
 
-type AccessAnswer = Answer<AccessFlags[]>;
-
 /** What needs no feature is offered to everybody, the rest when one of its features is on. */
 export const isOffered = (features: Feature[] | undefined, flags: AccessFlags) =>
   !features || features.some((feature) => Number(flags[feature]) === 1);
@@ -29,14 +27,14 @@ export class UserAccess {
   private readonly api = inject(RestApi);
   private readonly offline = inject(OfflineStorage);
   private readonly store = inject(LocalStore);
-  private readonly latest = signal(this.offline.retrieveUserAccessData<AccessAnswer>()?.data[0] ?? {});
+  private readonly latest = signal(this.offline.retrieveUserAccessData<Rows<AccessFlags>>()?.data[0] ?? {});
 
   /** As the server last said, also before this start of the app. */
   readonly flags = this.latest.asReadonly();
 
   /** True when the server has answered; else the flags stay as they were. */
   async refresh(): Promise<boolean> {
-    const answer = (await this.api.getNodeUserAccess({}).catch(() => null)) as AccessAnswer | null;
+    const answer = await this.api.getNodeUserAccess({}).catch(() => null);
     const flags = answer?.data?.[0];
     if (!flags) return false;
     this.offline.saveUserAccessData(answer);

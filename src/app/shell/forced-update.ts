@@ -6,14 +6,6 @@ import { RestApi } from '../core/rest-api';
 import { settings } from '../core/settings';
 import { openOutside } from '../device/app';
 
-interface NewestBuilds {
-  is_force_update: string;
-  ios_b_version: number | string;
-  ios_message: string;
-  android_b_version: number | string;
-  android_message: string;
-}
-
 const builds = {
   ios: { own: APP_IOS_BUILD, store: settings.STORE_URL_IOS },
   android: { own: APP_ANDROID_BUILD, store: settings.STORE_URL_ANDROID },
@@ -28,7 +20,7 @@ export class ForcedUpdate {
 
   async checkForUpdate(): Promise<void> {
     const answer = await this.api.nodeGetForceUpdate().catch(() => null);
-    const newest = answer?.data?.[0] as NewestBuilds | undefined;
+    const newest = answer?.data?.[0];
     const platform = Capacitor.getPlatform();
     if (newest?.is_force_update !== 'true' || !(platform === 'ios' || platform === 'android')) return;
     const { own, store } = builds[platform];
