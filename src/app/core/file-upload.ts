@@ -5,13 +5,11 @@ import { Id } from './identifiers';
 import * as codes from './permit-codes';
 import { exchange } from './rest-api';
 
-/** A camera photo or a drawing, which has no name of its own and travels as "blob". */
-export type Picture = Blob;
-/** A file that the user chose; it travels under its own name. */
-export type Picked = File;
-
 type Files = readonly Blob[];
-/** One file, several, or the empty text that stands for the drawing of an empty signature pad. */
+/**
+ * One file, several, or the empty text that stands for an empty signature pad. What the user chose is a `File`
+ * and travels under its own name; a photo or a drawing is a bare `Blob` and travels as "blob".
+ */
 type Image = Blob | Files | '';
 
 export interface PendingUpload {
