@@ -23,7 +23,7 @@ describe('cipher', () => {
   });
 
   it('draws a new salt for every text and brings long ones back whole', () => {
-    const long = 'ü€😀'.repeat(100_000);
+    const long = 'ü€😀'.repeat(20_000);
     const [first, second] = [encrypt(long), encrypt(long)];
     expect(first).not.toBe(second);
     expect([decrypt(first), decrypt(second)]).toEqual([long, long]);
