@@ -4,8 +4,6 @@ import { addIcons } from 'ionicons';
 import { notificationsOutline } from 'ionicons/icons';
 import { Navigation } from '../core/navigation';
 import { NotificationBadge } from '../core/notification-badge';
-import { RestApi } from '../core/rest-api';
-import { SignedInUser } from '../core/signed-in-user';
 
 addIcons({ notificationsOutline });
 
@@ -44,9 +42,7 @@ addIcons({ notificationsOutline });
   imports: [IonButton, IonIcon],
 })
 export class NotificationBell {
-  private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
-  private readonly user = inject(SignedInUser);
   protected readonly badge = inject(NotificationBadge);
 
   /** "1" lists the notices of electronic permits alone. */
@@ -58,20 +54,15 @@ export class NotificationBell {
     const host: HTMLElement = inject(ElementRef).nativeElement;
     const timer = setInterval(() => {
       // Ionic keeps pages alive, hidden, below the visible one.
-      if (!host.closest('.ion-page-hidden')) void this.refresh();
+      if (!host.closest('.ion-page-hidden')) this.refresh();
     }, 90_000);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
-    void this.refresh();
+    this.refresh();
   }
 
   /** Asks for the count now, for pages that reload. */
-  async refresh(): Promise<void> {
-    try {
-      const { success, data } = await this.api.getNodeNCount(this.user.getNotiData());
-      if (success) this.badge.getCurrentCount(data[0].count as number);
-    } catch {
-      // The badge keeps its count until the next request.
-    }
+  refresh(): void {
+    void this.badge.refresh();
   }
 
   protected openNotiFication(): void {
