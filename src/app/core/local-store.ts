@@ -1,21 +1,38 @@
 import { Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { Directory, Encoding, Filesystem } from '@capacitor/filesystem';
 
-/** The app's texts by key. Changes take effect at once and are written to files behind the scenes. */
+/**
+ * The app's texts by key: who is signed in, cached lists, records still to be sent. Changes take effect at once
+ * and follow to the disk.
+ */
 @Injectable({ providedIn: 'root' })
 export class LocalStore {
-  private readonly values = new Map<string, string>();
+  private readonly items = new Map<string, Item>();
+  private onDisk = false;
 
-  /** Reads the stored files; until then the store lives in memory only, as it does in tests. */
-  async load(): Promise<void> {
-    await Promise.resolve();
+  /**
+   * Takes in what is on disk; a store that was never loaded lives in memory only. False when some of it could
+   * not be read: those keys count as absent.
+   */
+  async load(): Promise<boolean> {
+    await Filesystem.mkdir({ ...folder, recursive: true }).catch(
+      () => 'It is there from the second start on.',
+    );
+    const { files } = await Filesystem.readdir(folder);
+    const names = files.map((file) => file.name).filter((name) => /\.[01]$/.test(name));
+    for (const name of names) this.item(name.slice(0, -2)).files.push(name);
+    const whole = await Promise.all([...this.items.values()].map((item) => item.read()));
+    this.onDisk = true;
+    return whole.every(Boolean);
   }
 
   get(key: string): string | null {
-    return this.values.get(key) ?? null;
+    return this.items.get(key)?.value ?? null;
   }
 
   set(key: string, value: string): void {
-    this.values.set(key, value);
+    this.change(key, value);
   }
 
   /** The parsed value; null when it is absent, JSON null or unreadable. */
@@ -32,11 +49,106 @@ export class LocalStore {
   }
 
   remove(key: string): void {
-    this.values.delete(key);
+    this.change(key, null);
   }
 
-  /** Settles when everything, or the value of one key, is on disk; rejects when it could not be written. */
-  async flushed(_key?: string): Promise<void> {
-    await Promise.resolve();
+  /** Settles when all changes, or those of one key, are on disk; rejects when they could not be written. */
+  async flushed(key?: string): Promise<void> {
+    const items = key ? [this.item(key)] : [...this.items.values()];
+    if (this.onDisk) await Promise.all(items.map((item) => item.save()));
+  }
+
+  private change(key: string, value: string | null): void {
+    this.item(key).value = value;
+    this.flushed(key).catch((error: unknown) => console.error(`"${key}" is not on disk.`, error));
+  }
+
+  private item(key: string): Item {
+    let item = this.items.get(key);
+    if (!item) this.items.set(key, (item = new Item(key)));
+    return item;
+  }
+}
+
+/** Neither cleared when the device runs short nor copied to a cloud. */
+const folder = { path: 'store', directory: Directory.LibraryNoCloud };
+const file = (name: string) => ({ ...folder, path: `${folder.path}/${name}`, encoding: Encoding.UTF8 });
+const textOf = async (name: string) => (await Filesystem.readFile(file(name))).data as string;
+
+/** One key. Its two files are written in turn, since a write that is cut short spoils what it writes over. */
+class Item {
+  value: string | null = null;
+  readonly files: string[] = [];
+  private version = 0;
+  /** What the newest file holds; undefined while nobody can tell. */
+  private stored: string | null | undefined = null;
+  private unread = false;
+  private writing?: Promise<void>;
+
+  constructor(private readonly key: string) {}
+
+  /** False when there is something that the app can't read. */
+  async read(): Promise<boolean> {
+    try {
+      const texts = await Promise.all(this.files.map((name) => textOf(name).catch(() => textOf(name))));
+      const newest = texts.flatMap(version).sort((a, b) => b.version - a.version)[0];
+      if (newest) {
+        this.version = newest.version;
+        this.value = this.stored = newest.value;
+        return true;
+      }
+      // Both are spoilt. Out of the way they stay, for what a person may still find in them.
+      for (const name of this.files) {
+        await Filesystem.rename({
+          directory: folder.directory,
+          from: file(name).path,
+          to: file(`${name}-${Date.now()}`).path,
+        });
+      }
+    } catch {
+      // It may be whole at the next start, so nothing is written over it until then.
+      this.unread = true;
+    }
+    return false;
+  }
+
+  /** Joins a write under way, which goes on until it has caught up with the value. */
+  save(): Promise<void> {
+    return (this.writing ??= this.write());
+  }
+
+  private async write(): Promise<void> {
+    try {
+      await Promise.resolve(); // Changes of one moment are one write.
+      while (this.value !== this.stored) {
+        if (this.unread) throw new Error('The files of this key could not be read.');
+        const next = { version: this.version + 1, value: this.value };
+        const name = `${this.key}.${next.version % 2}`;
+        const data = JSON.stringify(next);
+        this.stored = undefined;
+        await Filesystem.writeFile({ ...file(name), data });
+        // A browser reports the write first and drops it afterwards when the disk is full.
+        if (!Capacitor.isNativePlatform() && (await textOf(name)) !== data)
+          throw new Error('The disk is full.');
+        this.version = next.version;
+        this.stored = next.value;
+      }
+    } finally {
+      this.writing = undefined;
+    }
+  }
+}
+
+interface Version {
+  version: number;
+  value: string | null;
+}
+
+/** The version that a file holds, if it is whole. */
+function version(text: string): Version[] {
+  try {
+    return [JSON.parse(text) as Version];
+  } catch {
+    return [];
   }
 }

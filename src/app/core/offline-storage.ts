@@ -1,218 +1,154 @@
 import { Injectable, inject } from '@angular/core';
+import { CachedLists } from './cached-lists';
+import { TAG_IS_USER_LOGIN, respSavedLocallyText } from './constants';
+import { FileUploadService } from './file-upload';
+import { Id } from './identifiers';
 import { LocalStore } from './local-store';
+import { Overlays } from './overlays';
+import { Answer, RestApi, accepted } from './rest-api';
 
-export type Id = number | string;
-
-/** One checklist's questions for one stage (an EPTW_QUE_FOR_ code). */
-export interface ChecklistQuestions {
-  chklist_id: Id;
-  queFor: Id;
-  array: unknown[];
-}
-
-export interface QueuedRecord {
+interface QueuedRecord {
+  /** Endpoint path below the server's address. */
   url: string;
-  params: object;
+  params: Record<string, unknown>;
   sync_status: '0';
 }
 
 /** A stage that was signed without network; the drawing itself is not kept. */
-export interface SignatureMark {
+interface SignatureMark {
   url: string;
   id: Id;
   permit_user_type: Id;
   permit_type: Id;
 }
 
-/** What screens fall back on without network, and what is still to be sent. */
+/**
+ * What has to outlive a screen: cached lists, and work that is still to be sent. The queues survive restarts and
+ * sign-outs, and go out while somebody is signed in.
+ */
 @Injectable({ providedIn: 'root' })
-export class OfflineStorage {
-  private readonly store = inject(LocalStore);
+export class OfflineStorage extends CachedLists {
+  private readonly api = inject(RestApi);
+  private readonly uploads = inject(FileUploadService);
+  private readonly overlays = inject(Overlays);
 
-  // Kept as given, each under its own key
-  readonly saveUserAccessData = this.keeps('user_access');
-  readonly retrieveUserAccessData = this.gives('user_access');
-  readonly getUserProfileDetails = this.gives('user_profile_dtls');
-  readonly saveEPTWListResponseObject = this.keeps('eptw_response_object');
-  readonly retrieveEPTWListRespObject = this.gives('eptw_response_object');
-  readonly saveEPTWCampusList = this.keeps('campus_list_data');
-  readonly retrieveCampusList = this.gives('campus_list_data');
-  readonly saveEPTWCSELocationList = this.keeps('cse_loc_list_data');
-  readonly saveEPTWCSENameList = this.keeps('cse_name_list_data');
-  readonly saveEPTWCSENoList = this.keeps('cse_no_list_data');
-  readonly saveNodeEmpList = this.keeps('node_emp_list');
-  readonly saveEPTWTypeOfWorkList = this.keeps('eptw_type_of_work');
-  readonly retrieveEPTWTypeOfWork = this.gives('eptw_type_of_work');
-  readonly saveEPTWTBTCheckList = this.keeps('eptw_tbt_list');
-  readonly retrieveEPTWTBTChecklist = this.gives('eptw_tbt_list');
-  readonly savePlantListForDashboard = this.keeps('plant_list');
-  readonly retrievePlantList = this.gives('plant_list');
-  readonly saveOrgListForDashboard = this.keeps('db_org_list');
-  readonly retrieveOrgList = this.gives('db_org_list');
-  readonly saveMapToken = (token: string) => this.store.set('map_token', token);
-  readonly retrieveMapToken = () => this.store.get('map_token');
-  readonly saveNotiCount = (count: string) => this.store.set('noti_count_offline', count);
-  readonly getNotiCount = () => this.store.get('noti_count_offline');
+  private readonly records = new Queue<QueuedRecord>(this.store, 'unsaved_data_array');
+  private readonly marks = new Queue<SignatureMark>(this.store, 'unsaved_sign_new_array');
+  private readonly drawings = new Queue(this.store, 'unsaved_signature_array');
+  private recordPass?: Promise<void>;
+  private markPass?: Promise<void>;
 
-  // Permit dashboard figures per plant
-  readonly saveEPTWDashboardCount = this.keepsFigures('eptw_count_list');
-  readonly retrieveEPTWCount = this.givesFigures('eptw_count_list');
-  readonly saveEPTWDashboarByActivity = this.keepsFigures('eptw_by_activity_list');
-  readonly retrieveEPTWDashboarByActivity = this.givesFigures('eptw_by_activity_list');
-  readonly saveEPTWDashboarByCategory = this.keepsFigures('eptw_by_category_list');
-  readonly retrieveEPTWDashboarByCategory = this.givesFigures('eptw_by_category_list');
-
-  saveUserProfileDetails(row: { emp_email?: string; emp_mobile?: Id; emp_name?: string }): void {
-    this.store.set('email_id', String(row.emp_email ?? ''));
-    this.store.set('mobile_no', String(row.emp_mobile ?? ''));
-    this.store.set('user_name', String(row.emp_name ?? ''));
-    this.store.setJson('user_profile_dtls', row);
+  /** Settles when the record is on disk. Rejects when it can't be kept: then only its form has it. */
+  saveDataLocally(url: string, params: object): Promise<void> {
+    return this.records.add({ url, params: params as QueuedRecord['params'], sync_status: '0' });
   }
 
-  /** Keeps the longer list: an answer cut short never shrinks what can be read without network. */
-  saveEPTWList(permits: object[]): void {
-    if (permits.length > this.rows('eptw_list_data').length) this.store.setJson('eptw_list_data', permits);
+  saveSignatureLocallyNew(url: string, id: Id, permit_user_type: Id, permit_type: Id): Promise<void> {
+    return this.marks.add({ url, id, permit_user_type, permit_type });
   }
 
-  addDataToEPTWList(permit: object): void {
-    this.saveEPTWList([permit, ...this.rows<object>('eptw_list_data')]);
-  }
-
-  replaceObjectInEPTWList(id: Id, permit: { id?: Id }): void {
-    const permits = this.rows<{ id?: Id }>('eptw_list_data');
-    if (replaceLast(permits, permit, (row) => same(row.id, id))) {
-      this.store.setJson('eptw_list_data', permits);
-    }
-  }
-
-  replaceObjectInEPTWListRespObject(id: Id, permit: { id?: Id }): void {
-    const answer = this.store.json<{ data?: { id?: Id }[] }>('eptw_response_object');
-    if (answer?.data && replaceLast(answer.data, permit, (row) => same(row.id, id))) {
-      this.saveEPTWListResponseObject(answer);
-    }
-  }
-
-  /** The cached permit, or the empty text. */
-  retrieveEPTWDetailResponse<Permit extends { id?: Id }>(id: Id): Permit | '' {
-    return this.rows<Permit>('eptw_list_data').find((permit) => same(permit.id, id)) ?? '';
-  }
-
-  addDataToCheckListQuestions(entry: ChecklistQuestions): void {
-    const entries = this.rows<ChecklistQuestions>('all_checklist_questions');
-    if (!replaceLast(entries, entry, isFor(entry.chklist_id, entry.queFor))) entries.unshift(entry);
-    this.store.setJson('all_checklist_questions', entries);
-  }
-
-  retrieveChecklistFor<Question>(checklistId: Id, queFor: Id): Question[] {
-    const entries = this.rows<ChecklistQuestions>('all_checklist_questions');
-    return (entries.find(isFor(checklistId, queFor))?.array ?? []) as Question[];
-  }
-
-  retrieveCSELocationList<Row extends { campus_id: Id }>(campusId: Id): Row[] {
-    return this.rows<Row>('cse_loc_list_data').filter((row) => row.campus_id === campusId);
-  }
-
-  retrieveCSENameList<Row extends { location_id: Id }>(locationId: Id): Row[] {
-    return this.rows<Row>('cse_name_list_data').filter((row) => row.location_id === locationId);
-  }
-
-  retrieveCSENoList(cseId: Id): { name: string }[] {
-    const cse = this.rows<{ id: Id; cse_no: string }>('cse_name_list_data').find((row) =>
-      same(row.id, cseId),
-    );
-    return cse ? cse.cse_no.split(',').map((name) => ({ name })) : [];
-  }
-
-  retrieveNodeEmpList<Row extends { eptw_type: Id }>(type: Id): Row[] {
-    return this.rows<Row>('node_emp_list').filter((row) => String(row.eptw_type) === String(type));
-  }
-
-  retrieveInitiatorsFromNodeEmp<Row extends { eptw_type: Id; emp_type_ref_id: Id }>(): Row[] {
-    return this.retrieveNodeEmpList<Row>(0).filter((row) => same(row.emp_type_ref_id, 1));
-  }
-
-  saveUserIsInitiatorOrNot(userId: Id, isInitiator: boolean): void {
-    this.store.setJson('is_initiator', [
-      ...this.rows('is_initiator'),
-      { user_id: userId, value: isInitiator ? '1' : '0' },
-    ]);
-  }
-
-  checkIfUserInitiator(userId: Id): boolean {
-    const answers = this.rows<{ user_id: Id; value: string }>('is_initiator');
-    return answers.some((answer) => same(answer.user_id, userId) && answer.value === '1');
-  }
-
-  /** Queues a record for an endpoint path; settles when it is on disk, rejects when it could not be kept. */
-  async saveDataLocally(url: string, params: object): Promise<void> {
-    await this.append('unsaved_data_array', { url, params, sync_status: '0' } satisfies QueuedRecord);
-  }
-
-  async saveSignatureLocallyNew(url: string, id: Id, permit_user_type: Id, permit_type: Id): Promise<void> {
-    const mark: SignatureMark = { url, id, permit_user_type, permit_type };
-    await this.append('unsaved_sign_new_array', mark);
-  }
-
+  /** Keeps a drawing that nothing sends yet: its upload needs more than is known here. */
   async saveSignatureLocally(url: string, id: Id, image: Blob): Promise<void> {
-    await this.append('unsaved_signature_array', { url, id, blob: String(image.size) });
+    const blob = toBase64(new Uint8Array(await image.arrayBuffer()));
+    await this.drawings.add({ url, id, blob });
   }
 
-  /** Sends the queued records. */
-  async clearLocallySavedData(): Promise<void> {
-    await Promise.resolve();
+  checkForUnsyncedData(): boolean {
+    return this.records.entries.length + this.marks.entries.length > 0;
   }
 
-  /** Sends the signature marks whose permits have no record waiting. */
-  async clearLocallySavedSignatureNew(): Promise<void> {
-    await Promise.resolve();
+  /** Sends the queued records. A call during a pass joins it. */
+  clearLocallySavedData(): Promise<void> {
+    return (this.recordPass ??= this.sendRecords().finally(() => (this.recordPass = undefined)));
   }
 
-  private async append(key: string, entry: object): Promise<void> {
-    this.store.setJson(key, [...this.rows(key), entry]);
-    await this.store.flushed(key);
+  /** Sends the signature marks, after the records of their permits. */
+  clearLocallySavedSignatureNew(): Promise<void> {
+    return (this.markPass ??= this.sendMarks().finally(() => (this.markPass = undefined)));
   }
 
-  private rows<Row>(key: string): Row[] {
-    return this.store.json<Row[]>(key) ?? [];
+  private get signedIn(): boolean {
+    return this.store.get(TAG_IS_USER_LOGIN) === '1';
   }
 
-  private keeps(key: string) {
-    return (value: unknown) => this.store.setJson(key, value);
+  /** One request at a time, oldest first. What fails stays, and so does all that follows it on its permit. */
+  private async sendRecords(): Promise<void> {
+    // Looked up anew for each request: while one is on its way records join, and people sign out.
+    const held = new Set<string>();
+    const next = () =>
+      this.signedIn ? this.records.entries.find((record) => !held.has(permitOf(record))) : undefined;
+    if (!next()) return;
+    const earliestToast = Date.now() + 2000;
+    let refusals = 0;
+    for (let record = next(); record; record = next()) {
+      const answer = await this.api.sendDataToServerNew(record.url, record.params).catch(() => null);
+      if (answer) this.records.remove(record);
+      else held.add(permitOf(record));
+      if (answer && refused(answer)) {
+        refusals++;
+        this.overlays.toastMsgLong(answer.message || 'The server refused a saved record.');
+      }
+    }
+    setTimeout(() => {
+      if (this.records.entries.length) this.overlays.toastMsgLong(respSavedLocallyText);
+      else if (!refusals) this.overlays.toastMsg('Data synced with server.');
+    }, earliestToast - Date.now());
   }
 
-  private gives(key: string) {
-    return <Value>() => this.store.json<Value>(key);
-  }
-
-  private keepsFigures(key: string) {
-    return (plantKey: Id, figures: unknown[]) => {
-      if (plantKey === '') return;
-      const plants = this.rows<PlantFigures>(key);
-      const entry = { plant_id: plantKey, arr: figures };
-      if (!replaceLast(plants, entry, (plant) => same(plant.plant_id, plantKey))) plants.push(entry);
-      this.store.setJson(key, plants);
-    };
-  }
-
-  private givesFigures(key: string) {
-    return <Row>(plantKey: Id) =>
-      (this.rows<PlantFigures>(key).findLast((plant) => same(plant.plant_id, plantKey))?.arr ?? []) as Row[];
+  private async sendMarks(): Promise<void> {
+    await this.recordPass;
+    for (const mark of this.marks.entries) {
+      const { url, id, permit_user_type, permit_type } = mark;
+      const waits = this.records.entries.some((record) => permitOf(record) === String(id));
+      if (waits || !this.signedIn) continue;
+      const answer = await this.uploads
+        .uploadSignatureForEPTWFromLocalStorage(url, id, permit_user_type, permit_type)
+        .start()
+        .catch(() => null);
+      if (answer && !refused(answer)) this.marks.remove(mark);
+    }
   }
 }
 
-interface PlantFigures {
-  plant_id: Id;
-  arr: unknown[];
+/** A list in the store, in the order in which its entries came. */
+class Queue<Entry extends object> {
+  entries: readonly Entry[];
+
+  constructor(
+    private readonly store: LocalStore,
+    private readonly key: string,
+  ) {
+    this.entries = store.json<Entry[]>(key) ?? [];
+  }
+
+  /** Settles when the entry is on disk; one that can't be written is taken back. */
+  async add(given: Entry): Promise<void> {
+    const entry = structuredClone(given); // Its form may go on changing it.
+    this.change([...this.entries, entry]);
+    try {
+      await this.store.flushed(this.key);
+    } catch (error) {
+      this.remove(entry);
+      throw error;
+    }
+  }
+
+  remove(entry: Entry): void {
+    this.change(this.entries.filter((each) => each !== entry));
+  }
+
+  private change(entries: Entry[]): void {
+    this.entries = entries;
+    this.store.setJson(this.key, entries);
+  }
 }
 
-const same = (a: Id | null | undefined, b: Id) => !!a && String(a) === String(b);
+/** The permit that a record belongs to; a new permit, which has no identifier yet, stands for itself. */
+function permitOf({ params }: QueuedRecord): string {
+  return String(params.eptwId || params.eptw_id || params.permitId || params.id || JSON.stringify(params));
+}
 
-const isFor = (checklistId: Id, queFor: Id) => (entry: ChecklistQuestions) =>
-  same(entry.chklist_id, checklistId) && same(entry.queFor, queFor);
-
-/** Puts the row in the place of the last one that is meant; false when there is none. */
-function replaceLast<Row>(rows: Row[], row: Row, isMeant: (row: Row) => boolean): boolean {
-  const place = rows.findLastIndex(isMeant);
-  if (place >= 0) rows[place] = row;
-  return place >= 0;
+/** Not every answer says `success`. */
+function refused(answer: Answer): boolean {
+  return answer.success !== undefined && !accepted(answer);
 }

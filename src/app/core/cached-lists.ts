@@ -1,0 +1,173 @@
+import { Injectable, inject } from '@angular/core';
+import { Id, sameId } from './identifiers';
+import { LocalStore } from './local-store';
+
+/** One checklist's questions for one stage (an EPTW_QUE_FOR_ code). */
+export interface ChecklistQuestions {
+  chklist_id: Id;
+  queFor: Id;
+  array: unknown[];
+}
+
+/** Copies of what the server gave, for screens that can't reach it. */
+@Injectable({ providedIn: 'root' })
+export class CachedLists {
+  protected readonly store = inject(LocalStore);
+
+  // Kept as given, each under its own key
+  readonly saveUserAccessData = this.keeps('user_access');
+  readonly retrieveUserAccessData = this.gives('user_access');
+  readonly getUserProfileDetails = this.gives('user_profile_dtls');
+  readonly saveEPTWListResponseObject = this.keeps('eptw_response_object');
+  readonly retrieveEPTWListRespObject = this.gives('eptw_response_object');
+  readonly saveEPTWCampusList = this.keeps('campus_list_data');
+  readonly retrieveCampusList = this.gives('campus_list_data');
+  readonly saveEPTWCSELocationList = this.keeps('cse_loc_list_data');
+  readonly saveEPTWCSENameList = this.keeps('cse_name_list_data');
+  readonly saveEPTWCSENoList = this.keeps('cse_no_list_data');
+  readonly saveNodeEmpList = this.keeps('node_emp_list');
+  readonly saveEPTWTypeOfWorkList = this.keeps('eptw_type_of_work');
+  readonly retrieveEPTWTypeOfWork = this.gives('eptw_type_of_work');
+  readonly saveEPTWTBTCheckList = this.keeps('eptw_tbt_list');
+  readonly retrieveEPTWTBTChecklist = this.gives('eptw_tbt_list');
+  readonly savePlantListForDashboard = this.keeps('plant_list');
+  readonly retrievePlantList = this.gives('plant_list');
+  readonly saveOrgListForDashboard = this.keeps('db_org_list');
+  readonly retrieveOrgList = this.gives('db_org_list');
+  readonly saveMapToken = (token: string) => this.store.set('map_token', token);
+  readonly retrieveMapToken = () => this.store.get('map_token');
+  readonly saveNotiCount = (count: string) => this.store.set('noti_count_offline', count);
+  readonly getNotiCount = () => this.store.get('noti_count_offline');
+
+  // Permit dashboard figures per plant
+  readonly saveEPTWDashboardCount = this.keepsFigures('eptw_count_list');
+  readonly retrieveEPTWCount = this.givesFigures('eptw_count_list');
+  readonly saveEPTWDashboarByActivity = this.keepsFigures('eptw_by_activity_list');
+  readonly retrieveEPTWDashboarByActivity = this.givesFigures('eptw_by_activity_list');
+  readonly saveEPTWDashboarByCategory = this.keepsFigures('eptw_by_category_list');
+  readonly retrieveEPTWDashboarByCategory = this.givesFigures('eptw_by_category_list');
+
+  saveUserProfileDetails(row: { emp_email?: string; emp_mobile?: Id; emp_name?: string }): void {
+    this.store.set('email_id', String(row.emp_email ?? ''));
+    this.store.set('mobile_no', String(row.emp_mobile ?? ''));
+    this.store.set('user_name', String(row.emp_name ?? ''));
+    this.store.setJson('user_profile_dtls', row);
+  }
+
+  /** Keeps the longer list: an answer cut short never shrinks what can be read without network. */
+  saveEPTWList(permits: object[]): void {
+    if (permits.length > this.rows('eptw_list_data').length) this.store.setJson('eptw_list_data', permits);
+  }
+
+  addDataToEPTWList(permit: object): void {
+    this.saveEPTWList([permit, ...this.rows<object>('eptw_list_data')]);
+  }
+
+  replaceObjectInEPTWList(id: Id, permit: { id?: Id }): void {
+    const permits = this.rows<{ id?: Id }>('eptw_list_data');
+    if (replaceLast(permits, permit, (row) => sameId(row.id, id))) {
+      this.store.setJson('eptw_list_data', permits);
+    }
+  }
+
+  replaceObjectInEPTWListRespObject(id: Id, permit: { id?: Id }): void {
+    const answer = this.store.json<{ data?: { id?: Id }[] }>('eptw_response_object');
+    if (answer?.data && replaceLast(answer.data, permit, (row) => sameId(row.id, id))) {
+      this.saveEPTWListResponseObject(answer);
+    }
+  }
+
+  /** The cached permit, or the empty text. */
+  retrieveEPTWDetailResponse<Permit extends { id?: Id }>(id: Id): Permit | '' {
+    return this.rows<Permit>('eptw_list_data').find((permit) => sameId(permit.id, id)) ?? '';
+  }
+
+  addDataToCheckListQuestions(entry: ChecklistQuestions): void {
+    const entries = this.rows<ChecklistQuestions>('all_checklist_questions');
+    if (!replaceLast(entries, entry, isFor(entry.chklist_id, entry.queFor))) entries.unshift(entry);
+    this.store.setJson('all_checklist_questions', entries);
+  }
+
+  retrieveChecklistFor<Question>(checklistId: Id, queFor: Id): Question[] {
+    const entries = this.rows<ChecklistQuestions>('all_checklist_questions');
+    return (entries.find(isFor(checklistId, queFor))?.array ?? []) as Question[];
+  }
+
+  retrieveCSELocationList<Row extends { campus_id: Id }>(campusId: Id): Row[] {
+    return this.rows<Row>('cse_loc_list_data').filter((row) => row.campus_id === campusId);
+  }
+
+  retrieveCSENameList<Row extends { location_id: Id }>(locationId: Id): Row[] {
+    return this.rows<Row>('cse_name_list_data').filter((row) => row.location_id === locationId);
+  }
+
+  retrieveCSENoList(cseId: Id): { name: string }[] {
+    const cse = this.rows<{ id: Id; cse_no: string }>('cse_name_list_data').find((row) =>
+      sameId(row.id, cseId),
+    );
+    return cse ? cse.cse_no.split(',').map((name) => ({ name })) : [];
+  }
+
+  retrieveNodeEmpList<Row extends { eptw_type: Id }>(type: Id): Row[] {
+    return this.rows<Row>('node_emp_list').filter((row) => String(row.eptw_type) === String(type));
+  }
+
+  retrieveInitiatorsFromNodeEmp<Row extends { eptw_type: Id; emp_type_ref_id: Id }>(): Row[] {
+    return this.retrieveNodeEmpList<Row>(0).filter((row) => sameId(row.emp_type_ref_id, 1));
+  }
+
+  saveUserIsInitiatorOrNot(userId: Id, isInitiator: boolean): void {
+    this.store.setJson('is_initiator', [
+      ...this.rows('is_initiator'),
+      { user_id: userId, value: isInitiator ? '1' : '0' },
+    ]);
+  }
+
+  checkIfUserInitiator(userId: Id): boolean {
+    const answers = this.rows<{ user_id: Id; value: string }>('is_initiator');
+    return answers.some((answer) => sameId(answer.user_id, userId) && answer.value === '1');
+  }
+
+  private rows<Row>(key: string): Row[] {
+    return this.store.json<Row[]>(key) ?? [];
+  }
+
+  private keeps(key: string) {
+    return (value: unknown) => this.store.setJson(key, value);
+  }
+
+  private gives(key: string) {
+    return <Value>() => this.store.json<Value>(key);
+  }
+
+  private keepsFigures(key: string) {
+    return (plantKey: Id, figures: unknown[]) => {
+      if (plantKey === '') return;
+      const plants = this.rows<PlantFigures>(key);
+      const entry = { plant_id: plantKey, arr: figures };
+      if (!replaceLast(plants, entry, (plant) => sameId(plant.plant_id, plantKey))) plants.push(entry);
+      this.store.setJson(key, plants);
+    };
+  }
+
+  private givesFigures(key: string) {
+    return <Row>(plantKey: Id) =>
+      (this.rows<PlantFigures>(key).findLast((plant) => sameId(plant.plant_id, plantKey))?.arr ??
+        []) as Row[];
+  }
+}
+
+interface PlantFigures {
+  plant_id: Id;
+  arr: unknown[];
+}
+
+const isFor = (checklistId: Id, queFor: Id) => (entry: ChecklistQuestions) =>
+  sameId(entry.chklist_id, checklistId) && sameId(entry.queFor, queFor);
+
+/** Puts the row in the place of the last one that is meant; false when there is none. */
+function replaceLast<Row>(rows: Row[], row: Row, isMeant: (row: Row) => boolean): boolean {
+  const place = rows.findLastIndex(isMeant);
+  if (place >= 0) rows[place] = row;
+  return place >= 0;
+}
