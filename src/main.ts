@@ -2,13 +2,30 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { RouteReuseStrategy, provideRouter, withDisabledInitialNavigation } from '@angular/router';
 import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
 import { LocalStore } from './app/core/local-store';
+import { Overlays } from './app/core/overlays';
 import { AppComponent } from './app/shell/app.component';
 import { routes } from './app/shell/routes';
 
+const say = (text: string) => (document.querySelector('app-root')!.textContent = text);
+
+// Tabs of one browser share the stored files and would overwrite each other's records: one runs, the others wait.
+// Device web views and plain http addresses may lack locks.
+if (navigator.locks) {
+  const waiting = setTimeout(say, 1000, 'Orvane is open in another tab. Close that one to go on here.');
+  await new Promise<void>((go) => {
+    void navigator.locks.request('orvane', () => (go(), new Promise(() => undefined)));
+  });
+  clearTimeout(waiting);
+}
+
 // Everything reads the store as it starts, so its files are read first.
 const store = new LocalStore();
-await store.load();
-await bootstrapApplication(AppComponent, {
+const whole = await store.load().catch((error: unknown) => {
+  say('Orvane cannot reach the data saved on this device. Please close it and open it again.');
+  throw error;
+});
+
+const app = await bootstrapApplication(AppComponent, {
   providers: [
     { provide: LocalStore, useValue: store },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
@@ -17,3 +34,6 @@ await bootstrapApplication(AppComponent, {
     provideRouter(routes, withDisabledInitialNavigation()),
   ],
 });
+if (!whole) {
+  app.injector.get(Overlays).toastMsgLong('Some saved data could not be read. Please restart the app.');
+}

@@ -31,7 +31,7 @@ function cipher(passPhrase: string, salt: Uint8Array) {
 }
 
 /** In pieces, because byte by byte takes long and all at once are too many arguments. */
-function toBase64(bytes: Uint8Array): string {
+export function toBase64(bytes: Uint8Array): string {
   let binary = '';
   for (let at = 0; at < bytes.length; at += 8192) {
     binary += String.fromCharCode(...bytes.subarray(at, at + 8192));

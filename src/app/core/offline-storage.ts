@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { CachedLists } from './cached-lists';
+import { toBase64 } from './cipher';
 import { TAG_IS_USER_LOGIN, respSavedLocallyText } from './constants';
 import { FileUploadService } from './file-upload';
 import { Id } from './identifiers';
@@ -105,7 +106,7 @@ export class OfflineStorage extends CachedLists {
         .uploadSignatureForEPTWFromLocalStorage(url, id, permit_user_type, permit_type)
         .start()
         .catch(() => null);
-      if (answer && !refused(answer)) this.marks.remove(mark);
+      if (answer && !refused(answer as Answer)) this.marks.remove(mark);
     }
   }
 }
@@ -123,7 +124,7 @@ class Queue<Entry extends object> {
 
   /** Settles when the entry is on disk; one that can't be written is taken back. */
   async add(given: Entry): Promise<void> {
-    const entry = structuredClone(given); // Its form may go on changing it.
+    const entry = JSON.parse(JSON.stringify(given)) as Entry; // Its form may go on changing it.
     this.change([...this.entries, entry]);
     try {
       await this.store.flushed(this.key);

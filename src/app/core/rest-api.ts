@@ -1,8 +1,8 @@
-import { Injectable, Injector, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import { CachedLists } from './cached-lists';
 import { decrypt, encrypt } from './cipher';
 import { API, Endpoint } from './endpoints';
 import { Id } from './identifiers';
-import { OfflineStorage } from './offline-storage';
 import {
   AppVersion,
   AreaHead,
@@ -88,7 +88,7 @@ const get = { method: 'GET', body: null };
 @Injectable({ providedIn: 'root' })
 export class RestApi {
   private readonly user = inject(SignedInUser);
-  private readonly injector = inject(Injector);
+  private readonly kept = inject(CachedLists);
 
   // The roads that differ
   readonly nodeUserLogin = (record: object) =>
@@ -313,11 +313,6 @@ export class RestApi {
   readonly getPTWDashboard = this.posts(API.API_N_PTW_DASHBOARD);
   readonly getPTWCatDashboard = this.posts(API.API_N_PTW_CAT_BOARD);
   readonly getPTWTOpen = this.posts(API.API_N_PTW_T_OPEN);
-
-  /** Asked for late, because the storage sends its queue through this service. */
-  private get kept(): OfflineStorage {
-    return this.injector.get(OfflineStorage);
-  }
 
   private posts<Result = Answer>(path: Endpoint) {
     return (record: object = {}) => this.call<Result>(path, record);
