@@ -1,0 +1,72 @@
+import { TestBed } from '@angular/core/testing';
+import { CachedLists } from './cached-lists';
+import { LocalStore } from './local-store';
+
+describe('CachedLists', () => {
+  let lists: CachedLists;
+  const permits = () => TestBed.inject(LocalStore).json('eptw_list_data');
+
+  beforeEach(() => (lists = TestBed.inject(CachedLists)));
+
+  it('never lets a shorter answer shrink the permits', () => {
+    lists.saveEPTWList([{ id: 1 }, { id: 2 }]);
+    lists.saveEPTWList([{ id: 3 }]);
+    lists.saveEPTWList([{ id: 4 }, { id: 5 }]);
+    expect(permits()).toEqual([{ id: 1 }, { id: 2 }]);
+    lists.addDataToEPTWList({ permit_no: 'EPTW-new' });
+    expect(permits()).toEqual([{ permit_no: 'EPTW-new' }, { id: 1 }, { id: 2 }]);
+  });
+
+  it('replaces a permit by its identifier, and no other', () => {
+    const rows = [{ permit_no: 'new' }, { id: 1 }, { id: 2, status: 1 }];
+    const changed = { id: 2, status: 2 };
+    lists.saveEPTWList(rows);
+    lists.saveEPTWListResponseObject({ success: 1, data: rows });
+    for (const id of ['2', 3, '', 0]) {
+      lists.replaceObjectInEPTWList(id, changed);
+      lists.replaceObjectInEPTWListRespObject(id, changed);
+    }
+    expect(permits()).toEqual([rows[0], rows[1], changed]);
+    expect(lists.retrieveEPTWListRespObject()).toEqual({ success: 1, data: [rows[0], rows[1], changed] });
+    expect([2, '2', 0, 9].map((id) => lists.retrieveEPTWDetailResponse(id))).toEqual([
+      changed,
+      changed,
+      '',
+      '',
+    ]);
+  });
+
+  it('keeps one set of questions for each checklist and stage, the newest first', () => {
+    lists.addDataToCheckListQuestions({ chklist_id: '7', queFor: 1, array: ['old'] });
+    lists.addDataToCheckListQuestions({ chklist_id: 7, queFor: 2, array: ['tester'] });
+    lists.addDataToCheckListQuestions({ chklist_id: 7, queFor: '1', array: ['new'] });
+    expect([1, 2, 3].map((stage) => lists.retrieveChecklistFor(7, stage))).toEqual([['new'], ['tester'], []]);
+    expect(TestBed.inject(LocalStore).json('all_checklist_questions')).toHaveLength(2);
+  });
+
+  it('finds employees of permit role 0', () => {
+    const rows = [
+      { eptw_type: '0', emp_type_ref_id: 1 },
+      { eptw_type: 0, emp_type_ref_id: 2 },
+      { eptw_type: null, emp_type_ref_id: 1 },
+    ];
+    lists.saveNodeEmpList(rows);
+    expect(lists.retrieveNodeEmpList(0)).toEqual(rows.slice(0, 2));
+    expect(lists.retrieveInitiatorsFromNodeEmp()).toEqual(rows.slice(0, 1));
+  });
+
+  it('splits CSE numbers at their commas', () => {
+    lists.saveEPTWCSENameList([{ id: 4, location_id: 1, cse_no: '7, 8,9' }]);
+    expect(lists.retrieveCSENoList('4')).toEqual([{ name: '7' }, { name: ' 8' }, { name: '9' }]);
+    expect(lists.retrieveCSENoList(5)).toEqual([]);
+  });
+
+  it('keeps the last figures of each plant', () => {
+    lists.saveEPTWDashboardCount(4, ['old']);
+    lists.saveEPTWDashboardCount('7', ['seven']);
+    lists.saveEPTWDashboardCount('4', ['new']);
+    lists.saveEPTWDashboardCount('', ['nobody']);
+    expect([4, 7, ''].map((plant) => lists.retrieveEPTWCount(plant))).toEqual([['new'], ['seven'], []]);
+    expect(lists.retrieveEPTWDashboarByActivity(4)).toEqual([]);
+  });
+});
