@@ -5,6 +5,7 @@ import { Id } from './identifiers';
 import * as codes from './permit-codes';
 import { exchange } from './rest-api';
 
+type Flag = boolean | number | undefined;
 type Files = readonly Blob[];
 /**
  * One file, several, or the empty text that stands for an empty signature pad. What the user chose is a `File`
@@ -242,27 +243,15 @@ function stage(path: Endpoint, code: number) {
 }
 
 function papers(path: Endpoint) {
-  return (files: Files, photos: Files, eptwId: Id, custodian?: boolean | number) =>
+  return (files: Files, photos: Files, eptwId: Id, custodian?: Flag) =>
     upload(path, { image: [...files, ...photos], eptwId, filetype: '1', ...custodianMark(custodian) });
 }
 
 function numbered(path: Endpoint, sl_no: string) {
-  return (
-    files: Files,
-    photos: Files,
-    eptwId: Id,
-    custodian: boolean | number | undefined,
-    doc_name: string,
-  ) =>
-    upload(path, {
-      image: [...files, ...photos],
-      sl_no,
-      eptwId,
-      doc_name,
-      ...custodianMark(custodian),
-    });
+  return (files: Files, photos: Files, eptwId: Id, custodian: Flag, doc_name: string) =>
+    upload(path, { image: [...files, ...photos], sl_no, eptwId, doc_name, ...custodianMark(custodian) });
 }
 
-function custodianMark(custodian: boolean | number | undefined) {
+function custodianMark(custodian: Flag) {
   return custodian === true || custodian === 1 ? { is_custodian_update: 'true' } : {};
 }
