@@ -4,6 +4,7 @@ import {
   LoadingController,
   ModalController,
   ModalOptions,
+  Platform,
   PopoverController,
   ToastController,
 } from '@ionic/angular';
@@ -22,6 +23,7 @@ export class Overlays {
   private readonly alerts = inject(AlertController);
   private readonly indicators = inject(LoadingController);
   private readonly modals = inject(ModalController);
+  private readonly platform = inject(Platform);
   private readonly popovers = inject(PopoverController);
   private readonly toasts = inject(ToastController);
   private indicator?: Promise<HTMLIonLoadingElement>;
@@ -52,6 +54,9 @@ export class Overlays {
     this.indicator = this.indicators
       .create({ message, duration, translucent: true, backdropDismiss: false })
       .then(async (indicator) => {
+        // Neither a tap nor the device's back key gets past it: below, a form may be waiting for its answer.
+        const hold = this.platform.backButton.subscribeWithPriority(100, () => undefined);
+        void indicator.onDidDismiss().then(() => hold.unsubscribe());
         await indicator.present();
         return indicator;
       });
