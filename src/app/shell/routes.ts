@@ -6,10 +6,32 @@ import { Routes } from '@angular/router';
  */
 
 const adminTabs: Routes = [
+  {
+    path: 'overview',
+    loadComponent: () => import('../observations/gen1/overview.page').then((m) => m.OverviewPage),
+  },
+  { path: 'issue', loadComponent: () => import('../observations/gen1/issue.page').then((m) => m.IssuePage) },
+  {
+    path: 'uauc2',
+    loadComponent: () => import('../observations/gen2/uauc2-list.page').then((m) => m.Uauc2ListPage),
+  },
+  {
+    path: 'uauc3',
+    loadComponent: () => import('../observations/gen3/uauc3-list.page').then((m) => m.Uauc3ListPage),
+  },
   // { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
 const userTabs: Routes = [
+  { path: 'home', loadComponent: () => import('../observations/gen1/home.page').then((m) => m.HomePage) },
+  {
+    path: 'homemod',
+    loadComponent: () => import('../observations/gen2/homemod.page').then((m) => m.HomemodPage),
+  },
+  {
+    path: 'uauc3',
+    loadComponent: () => import('../observations/gen3/uauc3-user-list.page').then((m) => m.Uauc3UserListPage),
+  },
   // { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
@@ -23,6 +45,35 @@ export const routes: Routes = [
   },
   // { path: 'update-profile', loadComponent: () => import('./profile-update.page').then((m) => m.UpdateProfilePage) },
   // { path: 'notifications', loadComponent: () => import('./notifications.page').then((m) => m.NotificationsPage) },
+
+  // Observations
+  {
+    path: 'issue-list-by-filter',
+    loadComponent: () =>
+      import('../observations/gen1/issue-list-by-filter.page').then((m) => m.IssueListByFilterPage),
+  },
+  {
+    path: 'observation2-list-by-filter',
+    loadComponent: () =>
+      import('../observations/gen2/observation2-list-by-filter.page').then(
+        (m) => m.Observation2ListByFilterPage,
+      ),
+  },
+  {
+    path: 'observation3-list-by-filter',
+    loadComponent: () =>
+      import('../observations/gen3/observation3-list-by-filter.page').then(
+        (m) => m.Observation3ListByFilterPage,
+      ),
+  },
+  {
+    path: 'uauc3',
+    loadComponent: () => import('../observations/gen3/uauc3-list.page').then((m) => m.Uauc3ListPage),
+  },
+  {
+    path: 'uauc3-user',
+    loadComponent: () => import('../observations/gen3/uauc3-user-list.page').then((m) => m.Uauc3UserListPage),
+  },
 
   // The tab bars
   { path: 'admin', pathMatch: 'full', redirectTo: '/admin/tabs/action' },

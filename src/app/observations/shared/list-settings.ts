@@ -1,0 +1,4 @@
+/** The lists of one generation. */
+export interface ListSettings {
+  title: string;
+}
