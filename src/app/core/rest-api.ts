@@ -231,7 +231,7 @@ export class RestApi {
   readonly closeUAUC3 = this.posts<Inserted>(API.API_CLOSE_UAUC3);
 
   // Incident reports
-  readonly getIRList = this.posts(API.API_FETCH_IR_LIST);
+  readonly getIRList = this.posts<Page<Row>>(API.API_FETCH_IR_LIST);
   readonly saveIncidentIR = this.posts(API.API_IR_SAVE_INCIDENT);
   readonly getIRReportsDetailsFinal = this.posts(API.API_IR_GET_REPORT_DETAILS);
   readonly nodeGetIncReportDetails = this.posts(API.API_IR_GET_DETAILS);

@@ -4,12 +4,12 @@ import { IonApp, IonRouterOutlet, Platform } from '@ionic/angular';
 import { combineLatest } from 'rxjs';
 import { AuthenticationService } from '../core/authentication';
 import { ConnectionService } from '../core/connection';
-import { TAG_USER_DETAILS } from '../core/constants';
 import { LocalStore } from '../core/local-store';
 import { OfflineStorage } from '../core/offline-storage';
 import { RestApi } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
+import { UserProfile } from '../core/user-profile';
 import { setupPush } from '../device/push';
 import { styleStatusBar } from '../device/status-bar';
 import { AutomaticMoves, adminScreens, firstScreen, userScreens } from './first-screen';
@@ -26,6 +26,7 @@ export class AppComponent {
   private readonly connection = inject(ConnectionService);
   private readonly moves = inject(AutomaticMoves);
   private readonly offline = inject(OfflineStorage);
+  private readonly profile = inject(UserProfile);
   private readonly store = inject(LocalStore);
   private readonly user = inject(SignedInUser);
 
@@ -56,19 +57,11 @@ export class AppComponent {
   private welcome(): void {
     if (this.connection.isConnectionAvailable()) {
       void this.access.refresh();
-      void this.loadUserProfile();
+      void this.profile.refresh();
     }
     this.registerPlayer();
     const screens = this.user.isUser() ? userScreens : adminScreens;
     setTimeout(() => void this.moves.moveOn(firstScreen(screens, this.access.flags()).url), 1500);
-  }
-
-  private async loadUserProfile(): Promise<void> {
-    const answer = await this.api.loadUserDetails({ user_id: this.user.userId }).catch(() => null);
-    const details = answer?.data?.[0];
-    if (!details) return;
-    this.store.setJson(TAG_USER_DETAILS, details);
-    this.offline.saveUserProfileDetails(details);
   }
 
   private registerPlayer(): void {

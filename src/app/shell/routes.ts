@@ -19,7 +19,7 @@ const adminTabs: Routes = [
     path: 'uauc3',
     loadComponent: () => import('../observations/gen3/uauc3-list.page').then((m) => m.Uauc3ListPage),
   },
-  // { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
+  { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
 const userTabs: Routes = [
@@ -32,7 +32,7 @@ const userTabs: Routes = [
     path: 'uauc3',
     loadComponent: () => import('../observations/gen3/uauc3-user-list.page').then((m) => m.Uauc3UserListPage),
   },
-  // { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
+  { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
 export const routes: Routes = [
@@ -43,8 +43,14 @@ export const routes: Routes = [
     path: 'forgot-password',
     loadComponent: () => import('./forgot-password.page').then((m) => m.ForgotPasswordPage),
   },
-  // { path: 'update-profile', loadComponent: () => import('./profile-update.page').then((m) => m.UpdateProfilePage) },
-  // { path: 'notifications', loadComponent: () => import('./notifications.page').then((m) => m.NotificationsPage) },
+  {
+    path: 'update-profile',
+    loadComponent: () => import('./profile-update.page').then((m) => m.UpdateProfilePage),
+  },
+  {
+    path: 'notifications',
+    loadComponent: () => import('./notifications.page').then((m) => m.NotificationsPage),
+  },
 
   // Observations
   {

@@ -1,0 +1,126 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonCard, IonCardContent, IonContent } from '@ionic/angular';
+import { TAG_OBSERVATION_TYPE } from '../core/constants';
+import { formatInstant } from '../core/dates';
+import { Id } from '../core/identifiers';
+import { clause, listQuery } from '../core/list-query';
+import { LocalStore } from '../core/local-store';
+import { Navigation, routeParam } from '../core/navigation';
+import { NotificationBadge } from '../core/notification-badge';
+import { RestApi } from '../core/rest-api';
+import { Notice } from '../core/rows';
+import { SignedInUser } from '../core/signed-in-user';
+import { leaveTo } from '../ui/leave-to';
+import { PageHeader } from '../ui/page-header';
+
+const observationScreens: Record<string, string> = { 2: '/viewuauc', 3: '/viewuauc3' };
+const observationLists: Record<string, string> = { 2: '/users/tabs/homemod', 3: '/users/tabs/uauc3' };
+
+/** The notices of the signed-in user; each opens the record that it speaks of. */
+@Component({
+  selector: 'app-notifications',
+  template: `
+    <app-page-header title="Notifications" (back)="goBack(fromEPTW)" />
+    <ion-content>
+      <div class="stack">
+        @for (notice of notices(); track notice.id) {
+          <ion-card button (click)="openIssue(notice)">
+            <ion-card-content>
+              <h2>{{ userName || notice.by_name }}</h2>
+              <p>{{ notice.title }}</p>
+              <p class="caption ion-text-end">{{ time(notice) }}</p>
+            </ion-card-content>
+          </ion-card>
+        }
+      </div>
+    </ion-content>
+  `,
+  imports: [IonCard, IonCardContent, IonContent, PageHeader],
+})
+export class NotificationsPage {
+  private readonly api = inject(RestApi);
+  private readonly badge = inject(NotificationBadge);
+  private readonly navigation = inject(Navigation);
+  private readonly user = inject(SignedInUser);
+  /** The generation of observations that the user works with. */
+  private readonly generation = inject(LocalStore).get(TAG_OBSERVATION_TYPE) ?? '';
+
+  /** "1" for the notices of electronic permits alone. */
+  protected readonly fromEPTW = routeParam('fromEPTW') ?? '0';
+  protected readonly userName = this.fromEPTW === '1' ? '' : this.user.getLoginUserName();
+  protected readonly notices = signal<Notice[]>([]);
+
+  protected readonly goBack = leaveTo([
+    { origin: '1', user: true, route: '/users/tabs/eptw' },
+    { origin: '1', route: '/admin/tabs/eptw' },
+    { user: true, route: observationLists[this.generation] ?? '/users/tabs/home' },
+    { route: '/admin/tabs/action' },
+  ]);
+
+  constructor() {
+    void this.loadNotifications();
+  }
+
+  private async loadNotifications(): Promise<void> {
+    const answer = await this.api.getNodeNotification(this.user.getNotiData()).catch(() => null);
+    if (!answer?.data) return;
+    const notices =
+      this.fromEPTW === '1' ? answer.data.filter(({ eptw_id }) => Number(eptw_id)) : answer.data;
+    this.notices.set(notices.sort((one, other) => other.created_at.localeCompare(one.created_at)));
+    this.badge.markRead();
+  }
+
+  protected time(notice: Notice): string {
+    return formatInstant(notice.created_at, 'MMM dd, yyyy hh:mm:ss');
+  }
+
+  /** A notice that names several records opens the first of them. */
+  protected openIssue(notice: Notice): unknown {
+    const { permit_id, accident_id, ir_id, incident_id, checklist_id, eptw_id } = notice;
+    const type = 'noti';
+    if (permit_id) return this.navigation.open('/ptw-details', { ptw_id: permit_id, byUrl: type });
+    if (accident_id) return this.navigation.open('/view-aireport', { id: accident_id, type });
+    if (ir_id) return this.getAllIRList(ir_id);
+    if (incident_id) {
+      const screen = observationScreens[this.generation] ?? '/inc-response';
+      return this.navigation.open(screen, { id: incident_id, status: '', type });
+    }
+    if (checklist_id) {
+      return this.navigation.open('/checklist-action', {
+        checklist_id,
+        type,
+        item: notice,
+        status: notice.type,
+        id: notice.id,
+        emp_id: notice.employee_ref_id,
+      });
+    }
+    if (eptw_id) {
+      const { fromEPTW } = this;
+      return this.navigation.open('/view-general-eptw', { eptwID: eptw_id, byUrl: type, fromEPTW });
+    }
+    return undefined;
+  }
+
+  /** The report's screen wants the whole report. */
+  private async getAllIRList(id: Id): Promise<void> {
+    const orgID = this.user.getORGId();
+    const query = listQuery({
+      sorttype: 'desc',
+      page: 1,
+      limit: 10,
+      reported_by: '',
+      statusreference: '',
+      whereData: [clause('incident_report', 'org_ref_id', orgID), clause('incident_report', 'id', id)],
+    });
+    const answer = await this.api.getIRList(query).catch(() => null);
+    const report = answer?.data?.[0];
+    if (!report) return;
+    await this.navigation.open('/view-ir-report', {
+      orgID,
+      type: 'noti',
+      plantID: report.plant_ref_id,
+      incDetails: report,
+    });
+  }
+}

@@ -1,0 +1,81 @@
+import { Component, inject, signal } from '@angular/core';
+import { FormsModule, NgForm } from '@angular/forms';
+import { IonButton, IonContent, IonInput, ViewWillLeave } from '@ionic/angular';
+import { reloadSignal } from '../core/data-changed';
+import { LocalStore } from '../core/local-store';
+import { Overlays } from '../core/overlays';
+import { RestApi } from '../core/rest-api';
+import { SignedInUser } from '../core/signed-in-user';
+import { submission } from '../core/submission';
+import { leaveTo } from '../ui/leave-to';
+import { PageHeader } from '../ui/page-header';
+
+@Component({
+  selector: 'app-update-profile',
+  templateUrl: './profile-update.page.html',
+  imports: [FormsModule, IonButton, IonContent, IonInput, PageHeader],
+})
+export class UpdateProfilePage implements ViewWillLeave {
+  private readonly api = inject(RestApi);
+  private readonly overlays = inject(Overlays);
+  private readonly store = inject(LocalStore);
+  private readonly user = inject(SignedInUser);
+  private readonly profileChanged = reloadSignal('dataUpdate');
+
+  protected readonly details = this.user.details;
+  protected readonly name = signal(this.details?.emp_name ?? '');
+  protected readonly oldPassword = signal('');
+  protected readonly newPassword = signal('');
+  protected readonly confirmNewPassword = signal('');
+
+  protected readonly goBack = leaveTo([
+    { user: true, route: '/users/tabs/profile' },
+    { route: '/admin/tabs/profile' },
+  ]);
+
+  private readonly saveProfile = submission({
+    busy: 'Updating profile. Please wait...',
+    send: () =>
+      this.api.nodeUpdateEmpDetails({
+        name: this.name(),
+        email: this.details?.emp_email,
+        mobile: this.details?.emp_mobile,
+        // No password: the server looks here for the employee's number.
+        password: this.details?.emp_id,
+        type: this.user.getUserType(),
+      }),
+    done: () => {
+      this.store.set('user_name', this.name());
+      this.overlays.toastMsg('Profile updated successfully.');
+    },
+  });
+
+  private readonly savePassword = submission({
+    busy: 'Updating Password. Please wait...',
+    send: () =>
+      this.api.nodeUpdateEmpPWD({
+        confirmNewPassword: this.confirmNewPassword(),
+        email: this.details?.emp_email,
+        newPassword: this.newPassword(),
+        oldPassword: this.oldPassword(),
+      }),
+    done: ({ message }) => this.overlays.toastMsg(message ?? ''),
+  });
+
+  /** Whichever way the user takes, the device's back key included. */
+  ionViewWillLeave(): void {
+    this.profileChanged.raise();
+  }
+
+  protected userLogin(form: NgForm): void {
+    if (form.invalid) form.control.markAllAsTouched();
+    else void this.saveProfile();
+  }
+
+  protected updatePassword(form: NgForm): void {
+    if (form.invalid) form.control.markAllAsTouched();
+    else if (this.newPassword() !== this.confirmNewPassword())
+      this.overlays.toastMsg('Password not matching.');
+    else void this.savePassword();
+  }
+}
