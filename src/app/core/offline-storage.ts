@@ -6,7 +6,7 @@ import { FileUploadService } from './file-upload';
 import { Id } from './identifiers';
 import { LocalStore } from './local-store';
 import { Overlays } from './overlays';
-import { Answer, RestApi, accepted } from './rest-api';
+import { RestApi, refused } from './rest-api';
 
 interface QueuedRecord {
   /** Endpoint path below the server's address. */
@@ -106,7 +106,7 @@ export class OfflineStorage extends CachedLists {
         .uploadSignatureForEPTWFromLocalStorage(url, id, permit_user_type, permit_type)
         .start()
         .catch(() => null);
-      if (answer && !refused(answer as Answer)) this.marks.remove(mark);
+      if (answer && !refused(answer)) this.marks.remove(mark);
     }
   }
 }
@@ -147,9 +147,4 @@ class Queue<Entry extends object> {
 /** The permit that a record belongs to; a new permit, which has no identifier yet, stands for itself. */
 function permitOf({ params }: QueuedRecord): string {
   return String(params.eptwId || params.eptw_id || params.permitId || params.id || JSON.stringify(params));
-}
-
-/** Not every answer says `success`. */
-function refused(answer: Answer): boolean {
-  return answer.success !== undefined && !accepted(answer);
 }

@@ -44,6 +44,12 @@ export function accepted(answer: Answer): boolean {
   return Number(answer.success) === 1;
 }
 
+/** For answers that need not say `success`, as those of uploads. */
+export function refused(answer: unknown): boolean {
+  const { success } = (answer ?? {}) as Partial<Answer>;
+  return success !== undefined && Number(success) !== 1;
+}
+
 /** A failed call: an answer with an error status and, where it was JSON, its plain body. */
 export class TransportError extends Error {
   constructor(

@@ -27,7 +27,7 @@ import { LocalStore } from '../core/local-store';
 import { Navigation } from '../core/navigation';
 import { OfflineStorage } from '../core/offline-storage';
 import { Overlays } from '../core/overlays';
-import { RestApi } from '../core/rest-api';
+import { RestApi, refused } from '../core/rest-api';
 import { settings } from '../core/settings';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
@@ -120,20 +120,22 @@ export class ProfilePage implements ViewWillEnter {
     const stored = this.profileImg();
     this.profileImg.set(URL.createObjectURL(photo));
     try {
-      await this.uploads.uploadProfileImage(photo, this.user.userId).start();
+      if (!refused(await this.uploads.uploadProfileImage(photo, this.user.userId).start())) return;
     } catch {
-      this.profileImg.set(stored);
-      this.overlays.toastMsgLong('Your new picture could not be saved.');
+      // Said below, like a refusal.
     }
+    this.profileImg.set(stored);
+    this.overlays.toastMsgLong('Your new picture could not be saved.');
   }
 
-  protected async syncData(): Promise<void> {
-    if (!this.offline.checkForUnsyncedData()) return this.overlays.toastMsg('Data already synced');
-    if (!this.connection.isConnectionAvailable()) {
-      return this.overlays.toastMsg('Please check network connection');
+  protected syncData(): void {
+    if (!this.offline.checkForUnsyncedData()) this.overlays.toastMsg('Data already synced');
+    else if (!this.connection.isConnectionAvailable())
+      this.overlays.toastMsg('Please check network connection');
+    else {
+      void this.offline.clearLocallySavedData();
+      void this.offline.clearLocallySavedSignatureNew();
     }
-    await this.offline.clearLocallySavedData();
-    await this.offline.clearLocallySavedSignatureNew();
   }
 
   protected async logout(): Promise<void> {

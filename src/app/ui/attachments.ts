@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { PendingUpload } from '../core/file-upload';
 import { Overlays } from '../core/overlays';
-import { Answer, accepted } from '../core/rest-api';
+import { refused } from '../core/rest-api';
 
 /** A picture of the camera, or a `File` that was chosen and has a name. */
 export type Attachment = Blob;
@@ -42,8 +42,7 @@ export class Attachments {
     if (lost.length) this.overlays.toastMsgLong(`Could not be read and was not uploaded: ${lost.join(', ')}`);
     if (lost.length === items.length) return;
     try {
-      const answer = (await send([...photos, ...files]).start()) as Partial<Answer> | null;
-      if (answer?.success === undefined || accepted(answer as Answer)) return;
+      if (!refused(await send([...photos, ...files]).start())) return;
     } catch {
       // Said below, like a refusal.
     }
