@@ -1,0 +1,19 @@
+import { inject } from '@angular/core';
+import { clause, listQuery } from './list-query';
+import { RestApi } from './rest-api';
+import { Named } from './rows';
+import { SignedInUser } from './signed-in-user';
+
+/**
+ * Asks for the plants that the signed-in person may choose from: all of the organisation for its own
+ * administrator, the one that he works in for everybody else. To be called while a page is created.
+ */
+export function sites(): () => Promise<Named[]> {
+  const api = inject(RestApi);
+  const user = inject(SignedInUser);
+  return async () => {
+    const whereData = [clause('plant', 'organization_ref_id', user.getORGId())];
+    if (!user.isORGAdmin()) whereData.push(clause('plant', 'id', user.getPlantId()));
+    return (await api.nodeGetPlantByOrgId(listQuery({ whereData }))).data;
+  };
+}
