@@ -73,6 +73,18 @@ export const routes: Routes = [
       ),
   },
   {
+    path: 'inc-response',
+    loadComponent: () => import('../observations/gen1/inc-response.page').then((m) => m.IncResponsePage),
+  },
+  {
+    path: 'viewuauc',
+    loadComponent: () => import('../observations/gen2/viewuauc2.page').then((m) => m.Viewuauc2Page),
+  },
+  {
+    path: 'viewuauc3',
+    loadComponent: () => import('../observations/gen3/viewuauc3.page').then((m) => m.Viewuauc3Page),
+  },
+  {
     path: 'uauc3',
     loadComponent: () => import('../observations/gen3/uauc3-list.page').then((m) => m.Uauc3ListPage),
   },

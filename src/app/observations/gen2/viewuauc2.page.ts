@@ -1,0 +1,4 @@
+import { Component } from '@angular/core';
+
+@Component({ selector: 'app-viewuauc', template: '' })
+export class Viewuauc2Page {}

@@ -1,0 +1,4 @@
+import { Component } from '@angular/core';
+
+@Component({ selector: 'app-viewuauc3', template: '' })
+export class Viewuauc3Page {}
