@@ -92,6 +92,19 @@ export const routes: Routes = [
     path: 'uauc3-user',
     loadComponent: () => import('../observations/gen3/uauc3-user-list.page').then((m) => m.Uauc3UserListPage),
   },
+  {
+    path: 'incident-details',
+    loadComponent: () =>
+      import('../observations/gen1/incident-details.page').then((m) => m.IncidentDetailsPage),
+  },
+  {
+    path: 'createuauc',
+    loadComponent: () => import('../observations/gen2/createuauc2.page').then((m) => m.Createuauc2Page),
+  },
+  {
+    path: 'createuauc3',
+    loadComponent: () => import('../observations/gen3/createuauc3.page').then((m) => m.Createuauc3Page),
+  },
 
   // The tab bars
   { path: 'admin', pathMatch: 'full', redirectTo: '/admin/tabs/action' },
