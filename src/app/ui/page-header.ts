@@ -36,6 +36,8 @@ addIcons({ arrowBack });
       pointer-events: none;
     }
   `,
+  // Else the browser shows the title a second time, as a tooltip.
+  host: { '[attr.title]': 'null' },
   imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar],
 })
 export class PageHeader {
