@@ -52,6 +52,22 @@ export const routes: Routes = [
     loadComponent: () => import('./notifications.page').then((m) => m.NotificationsPage),
   },
 
+  // The picture preview, and what other screens show as modals
+  {
+    path: 'imagepreview',
+    loadComponent: () => import('../ui/imagepreview.page').then((m) => m.ImagepreviewPage),
+  },
+  {
+    path: 'custom-model',
+    loadComponent: () => import('../ui/custom-model.page').then((m) => m.CustomModelPage),
+  },
+  {
+    path: 'emplist',
+    data: { title: 'Inspections' },
+    loadComponent: () => import('../ui/emplist.page').then((m) => m.EmplistPage),
+  },
+  { path: 'shift-lists', loadComponent: () => import('../ui/emplist.page').then((m) => m.EmplistPage) },
+
   // Observations
   {
     path: 'issue-list-by-filter',
