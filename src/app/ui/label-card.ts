@@ -30,7 +30,7 @@ export interface Labelled {
             @if (row.html) {
               <span [innerHTML]="row.value"></span>
             } @else {
-              {{ row.value === '' ? row.empty : row.value }}
+              <span class="value">{{ row.value === '' ? row.empty : row.value }}</span>
             }
           </p>
         }
@@ -47,6 +47,9 @@ export interface Labelled {
     p {
       margin: 0 0 6px;
       overflow-wrap: anywhere;
+    }
+    .value {
+      white-space: pre-line;
     }
   `,
   imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle],

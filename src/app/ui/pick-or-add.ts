@@ -101,11 +101,11 @@ export class Choice<Row extends object> {
     />
     @if (picked.isOthers()) {
       @if (lines() > 1) {
-        <app-text-box [rows]="lines()" [placeholder]="placeholder()" [(text)]="picked.text" />
+        <app-text-box [rows]="lines()" [hint]="hint()" [(text)]="picked.text" />
       } @else {
         <ion-input
-          [placeholder]="placeholder()"
-          [attr.aria-label]="placeholder()"
+          [placeholder]="hint()"
+          [attr.aria-label]="hint()"
           [value]="picked.text()"
           (ionInput)="picked.text.set($event.detail.value ?? '')"
         />
@@ -120,7 +120,7 @@ export class PickOrAdd<Row extends object> {
   /** What the field says while nothing is chosen. */
   readonly emptyText = input.required<string>();
   /** Of the text box. */
-  readonly placeholder = input.required<string>();
+  readonly hint = input.required<string>();
   /** Lines of the text box. */
   readonly lines = input(1);
   readonly fieldId = input<string>();

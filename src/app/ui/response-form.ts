@@ -8,7 +8,7 @@ import { PageHeader } from './page-header';
 @Component({
   selector: 'app-response-form',
   template: `
-    <app-page-header [title]="title()" (back)="back.emit()" />
+    <app-page-header [title]="heading()" (back)="back.emit()" />
     <ion-content>
       <div class="stack"><ng-content /></div>
     </ion-content>
@@ -24,7 +24,7 @@ import { PageHeader } from './page-header';
   imports: [IonButton, IonContent, IonFooter, IonToolbar, PageHeader],
 })
 export class ResponseForm {
-  readonly title = input.required<string>();
+  readonly heading = input.required<string>();
   /** Text of the button; without one there is none. */
   readonly button = input<string>();
   /** Locks the button. */

@@ -58,8 +58,14 @@ export function statusOf<Row extends Status>(table: readonly Row[], code: unknow
     </ion-popover>
   `,
   styles: `
+    /* The menu is as wide as the button, and its entries are longer than some statuses. */
     button {
+      min-width: 124px;
       min-height: 44px;
+    }
+    ion-item {
+      --padding-start: 12px;
+      --inner-padding-end: 0;
     }
     ion-icon {
       vertical-align: -2px;

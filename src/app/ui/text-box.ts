@@ -10,7 +10,7 @@ import { IonTextarea } from '@ionic/angular';
       autoGrow
       [label]="label()"
       [rows]="rows()"
-      [placeholder]="placeholder()"
+      [placeholder]="hint()"
       [disabled]="readonly()"
       [value]="text()"
       (ionInput)="text.set($event.detail.value ?? '')"
@@ -22,6 +22,6 @@ export class TextBox {
   readonly text = model.required<string>();
   readonly label = input<string>();
   readonly rows = input(5);
-  readonly placeholder = input('Enter detail description of issue');
+  readonly hint = input('Enter detail description of issue');
   readonly readonly = input(false, { transform: booleanAttribute });
 }

@@ -1,0 +1,103 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Page, PagedList } from './paged-list';
+
+interface Row {
+  id: number;
+}
+
+/** The browser's view of the list's end: each new observer is told whether it is visible. */
+let endInView: boolean;
+let scrollToEnd: () => void;
+
+@Component({
+  template: `
+    <app-paged-list [fetch]="fetch()" [keep]="keep" emptyText="Nothing here.">
+      <ng-template let-row
+        ><b>{{ row.id }}</b></ng-template
+      >
+    </app-paged-list>
+  `,
+  imports: [PagedList],
+})
+class Host {
+  readonly fetch = signal<((page: number) => Promise<Page<Row>>) | undefined>(undefined);
+  keep!: (row: Row) => boolean;
+}
+
+const rows = (...ids: number[]) => ids.map((id) => ({ id }));
+
+function show(fetch: (page: number) => Promise<Page<Row>>, keep = (_row: Row) => true) {
+  const fixture = TestBed.createComponent(Host);
+  fixture.componentInstance.keep = keep;
+  fixture.componentInstance.fetch.set(fetch);
+  const element: HTMLElement = fixture.nativeElement;
+  return {
+    fetch: fixture.componentInstance.fetch,
+    shows: (...ids: number[]) =>
+      vi.waitFor(() =>
+        expect([...element.querySelectorAll('b')].map((cell) => Number(cell.textContent))).toEqual(ids),
+      ),
+    text: () => element.textContent,
+  };
+}
+
+const moment = () => new Promise((resolve) => setTimeout(resolve, 20));
+
+beforeEach(() => {
+  endInView = false;
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(tell: (seen: { isIntersecting: boolean }[]) => void) {
+        scrollToEnd = () => tell([{ isIntersecting: true }]);
+        if (endInView) setTimeout(scrollToEnd);
+      }
+      observe = () => undefined;
+      disconnect = () => undefined;
+    },
+  );
+});
+
+afterEach(() => vi.unstubAllGlobals());
+
+describe('PagedList', () => {
+  it('asks again for a page that failed, and shows no row twice', async () => {
+    const asked: number[] = [];
+    const list = show(async (page) => {
+      asked.push(page);
+      if (asked.length === 2) throw new Error('no network');
+      // Row 2 has slid to the second page, as a new record came in between.
+      return { rows: page === 1 ? rows(1, 2) : rows(2, 3), pages: 2 };
+    });
+    await list.shows(1, 2);
+    scrollToEnd();
+    await moment();
+    await list.shows(1, 2);
+    scrollToEnd();
+    await list.shows(1, 2, 3);
+    expect(asked).toEqual([1, 2, 2]);
+    expect(list.text()).toContain('End of List');
+  });
+
+  it('drops the answer of an earlier choice that comes late', async () => {
+    let answerLate!: (page: Page<Row>) => void;
+    const slow = vi.fn(() => new Promise<Page<Row>>((resolve) => (answerLate = resolve)));
+    const list = show(slow);
+    await vi.waitFor(() => expect(slow).toHaveBeenCalled());
+    list.fetch.set(async () => ({ rows: rows(7), pages: 1 }));
+    await list.shows(7);
+    answerLate({ rows: rows(1), pages: 1 });
+    await moment();
+    await list.shows(7);
+  });
+
+  it('loads on until the screen is full or the pages end, and only then says that there is nothing', async () => {
+    endInView = true;
+    const pages = async (page: number) => ({ rows: page < 4 ? rows(page) : [] });
+    await show(pages, (row) => row.id === 3).shows(3);
+    const none = show(pages, () => false);
+    expect(none.text()).not.toContain('Nothing here.');
+    await vi.waitFor(() => expect(none.text()).toContain('Nothing here.'));
+  });
+});
