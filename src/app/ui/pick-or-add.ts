@@ -1,17 +1,17 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { Component, computed, effect, input, signal, untracked } from '@angular/core';
 import { IonInput } from '@ionic/angular';
-import { Id } from '../core/identifiers';
+import { Id, sameId } from '../core/identifiers';
 import { PickField } from './pick-field';
 import { TextBox } from './text-box';
 
 export interface ChoiceOptions<Row> {
   idField: keyof Row & string;
   textField: keyof Row & string;
-  /** Identifier of the entry "Others", which ends the list. */
-  others: Id;
+  /** Identifier of the entry "Others", which ends the list; without it nothing can be typed. */
+  others?: Id;
   /** Said when nothing is chosen, and when "Others" has no text. */
   missing: string;
-  untyped: string;
+  untyped?: string;
   /** A text of blanks will do. */
   blanks?: boolean;
   /** Creates the typed entry and gives its identifier. Without it the text travels in the record. */
@@ -27,25 +27,64 @@ export class Choice<Row extends object> {
   /** What is typed for "Others". */
   readonly text = signal('');
 
-  readonly id = computed(() => this.chosen()?.[this.options.idField] as Id | undefined);
-  readonly isOthers = computed(() => String(this.id()) === String(this.options.others));
+  readonly id = computed(() => this.idOf(this.chosen()));
+  readonly isOthers = computed(() => sameId(this.id(), this.options.others));
   /** What the field offers; the record's own row stays among it when the list no longer has it. */
   readonly entries = computed(() => {
     const rows = this.rows();
     const chosen = this.chosen();
-    const listed = this.isOthers() || !chosen || rows?.some((row) => this.idOf(row) === String(this.id()));
-    return [...(rows ?? []), ...(listed ? [] : [chosen]), ...(rows || this.isOthers() ? [this.others] : [])];
+    const listed = this.isOthers() || !chosen || rows?.some((row) => sameId(this.idOf(row), this.id()));
+    return [...(rows ?? []), ...(listed ? [] : [chosen]), ...(rows || this.isOthers() ? this.others : [])];
   });
+  /** What is typed for "Others" and not in the list yet. */
+  readonly unlisted = computed(() => (this.isOthers() && !this.twin() ? this.text() : ''));
 
-  private readonly others: Row;
+  /** The listed row that says what is typed. */
+  private readonly twin = computed(() => {
+    const plain = (text: unknown) => String(text).trim().toLowerCase();
+    const same = (row: Row) => plain(row[this.options.textField]) === plain(this.text());
+    return this.isOthers() ? this.rows()?.find(same) : undefined;
+  });
+  private readonly others: Row[];
+  private source?: () => Promise<readonly Row[]>;
 
   constructor(readonly options: ChoiceOptions<Row>) {
-    this.others = this.entry(options.others, 'Others');
+    this.others = options.others === undefined ? [] : [this.entry(options.others, 'Others')];
+  }
+
+  /** Asks for the list; without a source once more for the same one. A failure leaves the field shut. */
+  async load(source = this.source): Promise<void> {
+    if (source !== this.source) this.rows.set(undefined);
+    this.source = source;
+    const rows = await source?.().catch(() => undefined);
+    // Meanwhile another list may be wanted.
+    if (rows && source === this.source) this.rows.set(rows);
+  }
+
+  /**
+   * Loads the list that belongs to what was chosen elsewhere, and with every change there a new one, of which
+   * the user has to choose again. To be called while the page is created.
+   */
+  follow<Key>(key: () => Key | undefined, list: (key: Key) => Promise<readonly Row[]>): void {
+    let followed = false;
+    effect(() => {
+      const wanted = key();
+      if (wanted === undefined) return;
+      if (followed) this.chosen.set(undefined);
+      followed = true;
+      untracked(() => void this.load(() => list(wanted)));
+    });
+  }
+
+  /** Whether there is something to choose from. Where a list has failed to come, asks for it again. */
+  canOpen(): boolean {
+    if (!this.rows()?.length) void this.load();
+    return !!this.rows() && this.entries().length > 0;
   }
 
   /** Chooses "Others", with the record's free text. */
   type(text: string): void {
-    this.chosen.set(this.others);
+    this.chosen.set(this.others[0]);
     this.text.set(text);
   }
 
@@ -61,22 +100,19 @@ export class Choice<Row extends object> {
     return this.isOthers() && !text ? this.options.untyped : undefined;
   }
 
-  /** The identifier to send: a typed text that equals a listed one takes that one's, else it is saved. */
-  async resolve(): Promise<Id | undefined> {
-    if (!this.isOthers()) return this.id();
-    const typed = this.text();
-    const plain = (text: unknown) => String(text).trim().toLowerCase();
-    const same = this.rows()?.find((row) => plain(row[this.options.textField]) === plain(typed));
-    if (same) return same[this.options.idField] as Id;
-    const id = await this.options.save?.(typed);
-    if (id === undefined) return this.options.others;
-    // Should the record fail now, the next try finds the entry.
-    this.rows.update((rows = []) => [...rows, this.entry(id, typed)]);
-    return id;
+  /** The typed entry exists now: should the record fail, the next try finds it in the list. */
+  add(id: Id): void {
+    this.rows.update((rows = []) => [...rows, this.entry(id, this.text())]);
   }
 
-  private idOf(row: Row): string {
-    return String(row[this.options.idField]);
+  /** The identifier to send: a typed text that equals a listed one takes that one's, else it is saved. */
+  async resolve(): Promise<Id | undefined> {
+    if (this.unlisted() && this.options.save) this.add(await this.options.save(this.text()));
+    return this.idOf(this.twin()) ?? this.id();
+  }
+
+  private idOf(row: Row | undefined): Id | undefined {
+    return row?.[this.options.idField] as Id | undefined;
   }
 
   private entry(id: Id, text: string): Row {
@@ -95,7 +131,7 @@ export class Choice<Row extends object> {
       [textField]="picked.options.textField"
       [value]="picked.id()"
       [emptyText]="emptyText()"
-      [canOpen]="hasCome"
+      [canOpen]="canOpen"
       [fieldId]="fieldId()"
       (picked)="picked.chosen.set($event)"
     />
@@ -125,5 +161,5 @@ export class PickOrAdd<Row extends object> {
   readonly lines = input(1);
   readonly fieldId = input<string>();
 
-  protected readonly hasCome = () => !!this.choice().rows();
+  protected readonly canOpen = () => this.choice().canOpen();
 }
