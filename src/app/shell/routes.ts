@@ -121,6 +121,26 @@ export const routes: Routes = [
     path: 'createuauc3',
     loadComponent: () => import('../observations/gen3/createuauc3.page').then((m) => m.Createuauc3Page),
   },
+  {
+    path: 'save-issue-response',
+    loadComponent: () =>
+      import('../observations/gen1/save-issue-response.page').then((m) => m.SaveIssueResponsePage),
+  },
+  {
+    path: 'save-issue-response-obs2',
+    loadComponent: () =>
+      import('../observations/gen2/save-issue-response-obs2.page').then((m) => m.SaveIssueResponseObs2Page),
+  },
+  {
+    path: 'save-issue-response-obs3',
+    loadComponent: () =>
+      import('../observations/gen3/save-issue-response-obs3.page').then((m) => m.SaveIssueResponseObs3Page),
+  },
+  {
+    path: 'edit-issue-response-obs3',
+    loadComponent: () =>
+      import('../observations/gen3/edit-issue-response-obs3.page').then((m) => m.EditIssueResponseObs3Page),
+  },
 
   // The tab bars
   { path: 'admin', pathMatch: 'full', redirectTo: '/admin/tabs/action' },
