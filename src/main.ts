@@ -1,5 +1,10 @@
 import { bootstrapApplication } from '@angular/platform-browser';
-import { RouteReuseStrategy, provideRouter, withDisabledInitialNavigation } from '@angular/router';
+import {
+  RouteReuseStrategy,
+  provideRouter,
+  withDisabledInitialNavigation,
+  withRouterConfig,
+} from '@angular/router';
 import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
 import { LocalStore } from './app/core/local-store';
 import { Overlays } from './app/core/overlays';
@@ -31,7 +36,12 @@ const app = await bootstrapApplication(AppComponent, {
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
     // The root component decides where to begin, whatever the address says.
-    provideRouter(routes, withDisabledInitialNavigation()),
+    provideRouter(
+      routes,
+      withDisabledInitialNavigation(),
+      // A path that leads nowhere leaves the user where he is.
+      withRouterConfig({ resolveNavigationPromiseOnError: true }),
+    ),
   ],
 });
 if (!whole) {
