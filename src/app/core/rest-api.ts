@@ -66,6 +66,12 @@ export function refusal(error: unknown): string | undefined {
   return typeof body?.message === 'string' ? body.message : undefined;
 }
 
+/** The answer, for calls that others build on: a refusal fails like a broken call. */
+export function granted<Given extends Answer>(answer: Given): Given {
+  if (refused(answer)) throw new TransportError(200, answer);
+  return answer;
+}
+
 /** One exchange with the server, given up after 150 s. */
 export async function exchange(path: string, request: RequestInit): Promise<unknown> {
   const signal = AbortSignal.timeout(150_000);

@@ -53,7 +53,7 @@ export class Choice<Row extends object> {
   }
 
   /** Asks for the list; without a source once more for the same one. A failure leaves the field shut. */
-  async load(source = this.source): Promise<void> {
+  async load(source: (() => Promise<readonly Row[]>) | undefined = this.source): Promise<void> {
     if (source !== this.source) this.rows.set(undefined);
     this.source = source;
     const rows = await source?.().catch(() => undefined);
@@ -156,7 +156,7 @@ export class PickOrAdd<Row extends object> {
   /** What the field says while nothing is chosen. */
   readonly emptyText = input.required<string>();
   /** Of the text box. */
-  readonly hint = input.required<string>();
+  readonly hint = input('');
   /** Lines of the text box. */
   readonly lines = input(1);
   readonly fieldId = input<string>();

@@ -1,4 +1,35 @@
-import { Component } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
+import { TextBox } from '../../ui/text-box';
+import { Draft } from '../shared/draft';
+import { spinners } from '../shared/moment';
+import { ObservationWizard } from '../shared/observation-wizard';
+import { WIZARD } from '../shared/wizard-settings';
+import { generation1 } from './generation-1';
 
-@Component({ selector: 'app-incident-details', template: '' })
-export class IncidentDetailsPage {}
+/** Reports an issue. */
+@Component({
+  selector: 'app-incident-details',
+  template: `
+    <app-observation-wizard [check]="missing" [own]="own">
+      <app-text-box label="Description" [rows]="3" [(text)]="description" />
+      <app-text-box label="Remarks" hint="Enter Remarks" [rows]="3" [(text)]="remarks" />
+    </app-observation-wizard>
+  `,
+  providers: [{ provide: WIZARD, useValue: generation1.wizard }, Draft],
+  imports: [ObservationWizard, TextBox],
+})
+export class IncidentDetailsPage {
+  protected readonly description = signal('');
+  protected readonly remarks = signal('');
+  private readonly draft = inject(Draft);
+
+  protected readonly missing = () => {
+    if (!this.description().trim()) return 'Please enter Description';
+    return this.remarks() && !this.remarks().trim() ? 'Please enter Remarks' : undefined;
+  };
+  protected readonly own = async () => ({
+    incident_description: this.description(),
+    remarks: this.remarks().trim(),
+    time_type: spinners.half[this.draft.when().half],
+  });
+}

@@ -1,4 +1,31 @@
 import { Component } from '@angular/core';
+import { PickOrAdd } from '../../ui/pick-or-add';
+import { described, descriptionChoice } from '../shared/described';
+import { Draft } from '../shared/draft';
+import { ObservationWizard } from '../shared/observation-wizard';
+import { WIZARD } from '../shared/wizard-settings';
+import { generation2 } from './generation-2';
 
-@Component({ selector: 'app-createuauc', template: '' })
-export class Createuauc2Page {}
+/** Reports an observation, or changes one that is still open. */
+@Component({
+  selector: 'app-createuauc',
+  template: `
+    <app-observation-wizard [check]="missing" [own]="own">
+      <h2 class="section-title">Description</h2>
+      <app-pick-or-add
+        emptyText="Description"
+        hint="Enter detail description of issue"
+        [lines]="10"
+        [choice]="description"
+      />
+    </app-observation-wizard>
+  `,
+  providers: [{ provide: WIZARD, useValue: generation2.wizard }, Draft],
+  imports: [ObservationWizard, PickOrAdd],
+})
+export class Createuauc2Page {
+  protected readonly description = descriptionChoice('Please enter description');
+
+  protected readonly missing = () => this.description.check();
+  protected readonly own = async () => described(this.description);
+}

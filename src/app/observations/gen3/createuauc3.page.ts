@@ -1,4 +1,90 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { Id, sameId } from '../../core/identifiers';
+import { clause, listQuery } from '../../core/list-query';
+import { RestApi, granted } from '../../core/rest-api';
+import { Location, Observation } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import { Choice, PickOrAdd } from '../../ui/pick-or-add';
+import { described, descriptionChoice } from '../shared/described';
+import { Draft } from '../shared/draft';
+import { ObservationWizard } from '../shared/observation-wizard';
+import { WIZARD } from '../shared/wizard-settings';
+import { generation3 } from './generation-3';
 
-@Component({ selector: 'app-createuauc3', template: '' })
-export class Createuauc3Page {}
+/** Reports an observation, or changes one that is still open. */
+@Component({
+  selector: 'app-createuauc3',
+  template: `
+    <app-observation-wizard [check]="missing" [own]="own">
+      <app-pick-or-add emptyText="Location" hint="Enter location" [choice]="location" />
+      <h2 class="section-title">Description</h2>
+      <app-pick-or-add
+        emptyText="Description"
+        hint="Enter detail description of issue"
+        [lines]="10"
+        [choice]="description"
+      />
+    </app-observation-wizard>
+  `,
+  providers: [{ provide: WIZARD, useValue: generation3.wizard }, Draft],
+  imports: [ObservationWizard, PickOrAdd],
+})
+export class Createuauc3Page {
+  private readonly api = inject(RestApi);
+  private readonly draft = inject(Draft);
+  private readonly user = inject(SignedInUser);
+
+  protected readonly location = new Choice<Location>({
+    idField: 'id',
+    textField: 'location_name',
+    others: '-1',
+    missing: 'Please select Location',
+    untyped: 'Please enter Location',
+    save: (text) => this.saveLocation(text),
+  });
+  protected readonly description = descriptionChoice('Please enter Description');
+
+  protected readonly missing = () => this.location.check() ?? this.description.check();
+  protected readonly own = async () => ({
+    location_ref_id: await this.location.resolve(),
+    ...described(this.description),
+  });
+
+  constructor() {
+    const { area, edited } = this.draft;
+    this.location.follow(area.id, (areaId) => this.locations(areaId));
+    if (edited) void this.prefill(edited);
+  }
+
+  private async locations(areaId: Id): Promise<Location[]> {
+    const whereData = [
+      clause('incident_location', 'plant_ref_id', this.draft.siteId()),
+      clause('incident_location', 'area_ref_id', areaId),
+    ];
+    return (await this.api.nodeGetLocationByArea(listQuery({ sorttype: 'desc', whereData }))).data;
+  }
+
+  private async saveLocation(location_name: string): Promise<Id> {
+    const { area, position, siteId } = this.draft;
+    const answer = await this.api
+      .saveUAUC3Location({
+        area_ref_id: area.id(),
+        latitude: position.latitude,
+        location_name,
+        longitude: position.longitude,
+        org_ref_id: this.user.getORGId(),
+        plant_ref_id: siteId(),
+      })
+      .catch(() => ({ success: 0, message: 'Unable to save location. Please try again.', data: 0 }));
+    return granted(answer).data;
+  }
+
+  /** The list doesn't tell the location; the details do. */
+  private async prefill({ id, area_ref_id }: Observation): Promise<void> {
+    const record = { incId: id, orgRefID: this.user.getORGId(), plantRefID: this.user.getPlantId() };
+    const details = (await this.api.nodeGetIncDetailsObs3(record).catch(() => null))?.data[0];
+    const untouched = !this.location.chosen() && sameId(this.draft.area.id(), area_ref_id);
+    if (!details?.location_ref_id || !untouched) return;
+    this.location.chosen.set({ id: details.location_ref_id, location_name: details.location_name ?? '' });
+  }
+}

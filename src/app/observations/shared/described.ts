@@ -1,0 +1,38 @@
+import { inject } from '@angular/core';
+import { sameId } from '../../core/identifiers';
+import { RestApi } from '../../core/rest-api';
+import { Description } from '../../core/rows';
+import { Choice } from '../../ui/pick-or-add';
+import { Draft } from './draft';
+
+/** The usual descriptions of what happened at that severity, and "Others" for words of one's own. */
+export function descriptionChoice(untyped: string): Choice<Description> {
+  const api = inject(RestApi);
+  const { kind, severity, edited } = inject(Draft);
+  const description = new Choice<Description>({
+    idField: 'id',
+    textField: 'description',
+    others: '-',
+    missing: 'Please select Description',
+    untyped,
+    blanks: true,
+  });
+  if (edited) {
+    const { Incident_desc_type, incident_description, description: text } = edited;
+    if (sameId(Incident_desc_type, 1)) description.type(String(incident_description ?? '-'));
+    else description.chosen.set({ id: incident_description ?? 0, description: text ?? '' });
+  }
+  description.follow(
+    () => (kind() && severity() ? { inc_condition: kind(), severity: severity() } : undefined),
+    async (of) => (await api.getDescriptionPerSeverity(of)).data,
+  );
+  return description;
+}
+
+/** The fields of the record that hold the description. */
+export function described(description: Choice<Description>): object {
+  const id = description.id();
+  return description.isOthers()
+    ? { incident_description: description.text(), type: 'others' }
+    : { incident_description: id, type: id };
+}

@@ -1,0 +1,158 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { ConnectionService } from '../../core/connection';
+import { Id, createUniqueId, sameId } from '../../core/identifiers';
+import { listQuery } from '../../core/list-query';
+import { LocalStore } from '../../core/local-store';
+import { routeParam, routeRecord } from '../../core/navigation';
+import { Overlays } from '../../core/overlays';
+import { RestApi, granted } from '../../core/rest-api';
+import { Category, Named, Observation } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import { sites } from '../../core/sites';
+import { Position, currentPosition } from '../../device/position';
+import { Attachment } from '../../ui/attachments';
+import { Choice } from '../../ui/pick-or-add';
+import { momentOf } from './moment';
+import { Report } from './observation-record';
+import { WIZARD } from './wizard-settings';
+
+/** An observation as far as it has been entered, with the lists to choose from. Lives as long as its page. */
+@Injectable()
+export class Draft {
+  private readonly api = inject(RestApi);
+  private readonly connection = inject(ConnectionService);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(WIZARD);
+  private readonly store = inject(LocalStore);
+  private readonly user = inject(SignedInUser);
+
+  /** The observation that is being changed. */
+  readonly edited = routeParam('isEdit') === '1' ? routeRecord<Observation>('incDetails') : null;
+
+  readonly kind = signal(this.edited?.what_happned ?? '');
+  readonly severity = signal(this.edited?.severity ?? '');
+  readonly category = new Choice<Category>({
+    idField: 'id',
+    textField: 'inc_cat_name',
+    others: this.settings.typed.category ? -1 : undefined,
+    missing: 'Please select Category',
+    untyped: 'Please enter Category',
+  });
+  readonly pictures = signal<readonly Attachment[]>([]);
+  /** How many pictures the edited observation has already. */
+  readonly storedPictures = signal(0);
+  readonly when = signal(momentOf(new Date(Date.parse(this.edited?.date_time ?? '') || Date.now())));
+  /** The last day to choose from. */
+  readonly lastDay = this.when().day;
+
+  private readonly plantID = routeParam('plantID');
+  readonly site = new Choice<Named>({ idField: 'id', textField: 'name', missing: 'Please select Plant' });
+  readonly siteId = computed(() => this.site.id() ?? this.plantID);
+  /** Once its name is shown, the site stays. */
+  readonly siteIsKnown = computed(() => !!this.site.rows()?.some(({ id }) => sameId(id, this.siteId())));
+  readonly area = new Choice<Named>({
+    idField: 'id',
+    textField: 'name',
+    others: this.settings.typed.area ? -1 : undefined,
+    missing: 'Please select Area',
+    untyped: 'Please enter Area',
+    blanks: true,
+  });
+  /** Where the device is, once that is known. */
+  position: Position = { latitude: 0, longitude: 0 };
+
+  /** Stays the same when a save is tried again, so that the server knows the record. */
+  private readonly incident_id = createUniqueId();
+
+  constructor() {
+    void this.category.load(this.orKept('cat_list', () => this.categories()));
+    void this.site.load(this.orKept('org_plant_list', sites()));
+    this.area.follow(
+      () => this.siteId() || undefined,
+      (plantId) => this.areas(plantId),
+    );
+    if (this.edited) this.prefill(this.edited);
+  }
+
+  async locate(): Promise<void> {
+    this.position = (await currentPosition()) ?? this.position;
+  }
+
+  /** The entries for the record. What was typed in place of a listed name becomes one on the way. */
+  async report(): Promise<Report> {
+    const { category, area, user } = this;
+    await this.createNames();
+    return {
+      when: this.when(),
+      position: this.position,
+      edited: this.edited,
+      user_id: user.userId,
+      what_happned: this.kind(),
+      severity: this.severity(),
+      incident_id: this.incident_id,
+      organization_ref_id: user.getORGId(),
+      plant_ref_id: this.siteId(),
+      area_ref_id: await area.resolve(),
+      incident_category_ref_id: await category.resolve(),
+      ...(category.isOthers() && { category_name: category.text() }),
+      ...(area.isOthers() && { area_name: area.text() }),
+    };
+  }
+
+  /** One call creates the names that were typed and are not listed yet. */
+  private async createNames(): Promise<void> {
+    const { category, area } = this;
+    const names = { category_name: category.unlisted(), area_name: area.unlisted() };
+    if (!names.category_name && !names.area_name) return;
+    this.overlays.showLoadingForDuration(this.settings.typed.saving!, 0);
+    const { categoryId, areaId } = granted(
+      await this.api.saveOtherCategoryUAUC1({
+        ...names,
+        org_ref_id: this.user.getORGId(),
+        plant_ref_id: this.siteId(),
+      }),
+    );
+    if (Number(categoryId) > 0) category.add(categoryId);
+    if (Number(areaId) > 0) area.add(areaId);
+    this.overlays.showLoadingForDuration('Submitting Observation..', 0);
+  }
+
+  private async categories(): Promise<Category[]> {
+    if (this.settings.generalListsFirst) await this.api.getCatListByOrg(listQuery());
+    const record = { orgId: this.user.getORGId(), plant_ref_id: this.siteId() };
+    return (await this.api.nodeGetOrgCat(record)).cat;
+  }
+
+  private async areas(plantId: Id): Promise<Named[]> {
+    if (this.settings.generalListsFirst) await this.api.nodeGetAllArea(listQuery());
+    return (await this.api.nodeGetAreabyPlantUAUC3({ plantId })).areaIds;
+  }
+
+  /** Without network, the list that the device keeps, if any. */
+  private orKept<Row>(key: string, ask: () => Promise<Row[]>): () => Promise<Row[]> {
+    return async () =>
+      this.connection.isConnectionAvailable() ? ask() : (this.store.json<Row[]>(key) ?? []);
+  }
+
+  private prefill({
+    id,
+    incident_category_ref_id,
+    category_name,
+    area_ref_id,
+    area_name,
+  }: Observation): void {
+    this.category.chosen.set({ id: incident_category_ref_id ?? 0, inc_cat_name: category_name ?? '' });
+    this.area.chosen.set({ id: area_ref_id ?? 0, name: area_name ?? '' });
+    this.api
+      .nodeGetIncImages({
+        incId: id,
+        orgRefID: this.user.getORGId(),
+        plantRefID: this.user.getPlantId(),
+        usertype: this.user.getUserType(),
+      })
+      .then(
+        ({ data }) => this.storedPictures.set(data.length),
+        () => undefined,
+      );
+  }
+}

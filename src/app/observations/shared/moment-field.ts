@@ -1,0 +1,35 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, input, model } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { chevronBack, chevronForward } from 'ionicons/icons';
+import { Moment, daysUpTo, spinners } from './moment';
+
+addIcons({ chevronBack, chevronForward });
+
+/** The last eight days side by side, and the time in three spinners. */
+@Component({
+  selector: 'app-moment-field',
+  templateUrl: './moment-field.html',
+  styleUrl: './moment-field.css',
+  imports: [DatePipe, IonIcon],
+})
+export class MomentField {
+  readonly lastDay = input.required<Date>();
+  readonly moment = model.required<Moment>();
+
+  protected readonly days = computed(() => daysUpTo(this.lastDay()));
+  protected readonly spinners = [
+    { part: 'hour', name: 'Hour', texts: spinners.hour },
+    { part: 'minute', name: 'Minute', texts: spinners.minute },
+    { part: 'half', name: 'AM or PM', texts: spinners.half },
+  ] as const;
+
+  protected choose(day: Date): void {
+    this.moment.update((moment) => ({ ...moment, day }));
+  }
+
+  protected turn(part: keyof typeof spinners, by: number): void {
+    this.moment.update((moment) => ({ ...moment, [part]: moment[part] + by }));
+  }
+}

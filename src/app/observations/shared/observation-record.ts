@@ -1,0 +1,38 @@
+import { Observation } from '../../core/rows';
+import { Position } from '../../device/position';
+import { Moment, clockText, instantOf } from './moment';
+import { WizardSettings } from './wizard-settings';
+
+/** What was entered. All but the named fields travels as it is. */
+export interface Report {
+  when: Moment;
+  position: Position;
+  /** The observation that is being changed */
+  edited: Observation | null;
+  user_id: string;
+  [field: string]: unknown;
+}
+
+/** The record that the server gets. */
+export function observationRecord(
+  { fixed, located, editsInUniversalTime }: WizardSettings,
+  { when, position, edited, user_id, ...entered }: Report,
+): object {
+  return {
+    ...entered,
+    date_time: edited && editsInUniversalTime ? instantOf(when).toISOString() : clockText(when),
+    is_injury_involved: 0,
+    explanation_of_event_by_w: '--',
+    incident_type_ref_id: 1,
+    employee_ref_id: user_id,
+    ...fixed(user_id),
+    ...(located && { lat: position.latitude, lang: position.longitude }),
+    ...(edited && {
+      updateId: edited.id,
+      incident_id: edited.incident_id,
+      employee_ref_id: edited.employee_ref_id,
+      incident_sub_category_ref_id: 0,
+      incident_ss_category_ref_id: 0,
+    }),
+  };
+}

@@ -1,0 +1,92 @@
+import { Component, inject, input } from '@angular/core';
+import { FileUploadService } from '../../core/file-upload';
+import { routeParam } from '../../core/navigation';
+import { Overlays } from '../../core/overlays';
+import { RestApi, refusal } from '../../core/rest-api';
+import { submission } from '../../core/submission';
+import { locationIsOn } from '../../device/position';
+import { AttachmentBox } from '../../ui/attachment-box';
+import { Attachments } from '../../ui/attachments';
+import { leaveTo } from '../../ui/leave-to';
+import { PickField } from '../../ui/pick-field';
+import { PickOrAdd } from '../../ui/pick-or-add';
+import { Step, StepFrame } from '../../ui/step-frame';
+import { Draft } from './draft';
+import { MomentField } from './moment-field';
+import { observationRecord } from './observation-record';
+import { OneOf } from './one-of';
+import { WIZARD } from './wizard-settings';
+
+/** The whole page of a wizard. Between its tags stands what the generation asks for on the last step. */
+@Component({
+  selector: 'app-observation-wizard',
+  templateUrl: './observation-wizard.html',
+  imports: [AttachmentBox, MomentField, OneOf, PickField, PickOrAdd, Step, StepFrame],
+})
+export class ObservationWizard {
+  /** What is missing among the generation's own entries. */
+  readonly check = input.required<() => string | undefined>();
+  /** The fields of the record that hold them. */
+  readonly own = input.required<() => Promise<object>>();
+
+  protected readonly draft = inject(Draft);
+  protected readonly settings = inject(WIZARD);
+  private readonly api = inject(RestApi);
+  private readonly attachments = inject(Attachments);
+  private readonly overlays = inject(Overlays);
+  private readonly uploads = inject(FileUploadService);
+
+  protected readonly kindMissing = () => (this.draft.kind() ? undefined : 'Please select one option');
+  protected readonly severityMissing = () => (this.draft.severity() ? undefined : 'Please select severity');
+  protected readonly categoryMissing = () => this.draft.category.check();
+  protected readonly lastMissing = () =>
+    this.draft.siteId() ? (this.draft.area.check() ?? this.check()()) : 'Please select Plant';
+
+  protected readonly sitesHaveCome = () => this.draft.site.canOpen();
+
+  protected readonly save = submission({
+    busy: 'Submitting Observation..',
+    failed: (error) => refusal(error) ?? 'Unable to save observation. Please try again.',
+    send: async () => {
+      const own = await this.own()();
+      const record = observationRecord(this.settings, { ...(await this.draft.report()), ...own });
+      return this.api[this.settings.save](record);
+    },
+    done: async ({ data }) => {
+      const pictures = this.draft.pictures();
+      if (pictures.length) {
+        this.overlays.showLoadingForDuration('Uploading images. Please wait...', 0);
+        await this.attachments.upload(
+          pictures,
+          (files) => this.uploads.uploadIncidentImages(data, files),
+          3000,
+        );
+      }
+      this.leave(true);
+    },
+  });
+
+  private readonly fromSeverity = routeParam('from_severity');
+  private readonly leaveTo = this.waysBack();
+
+  protected leave(changed: boolean): void {
+    this.leaveTo(this.fromSeverity, changed);
+  }
+
+  protected async submit(): Promise<void> {
+    const { latitude, longitude } = this.draft.position;
+    if (this.settings.located && !latitude && !longitude && !(await locationIsOn())) {
+      this.overlays.toastMsgDuration('Location could not be captured. Please enable GPS.', 2000);
+    } else await this.save();
+  }
+
+  private waysBack() {
+    const { topic, userList, adminList, listBySeverity = adminList } = this.settings;
+    const params = { type: routeParam('sev_type') ?? '', plant_id: String(this.draft.siteId()) };
+    return leaveTo([
+      { user: true, route: userList, topic },
+      { origin: '1', route: listBySeverity, params, topic },
+      { route: adminList, topic },
+    ]);
+  }
+}

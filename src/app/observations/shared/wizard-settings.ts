@@ -1,0 +1,27 @@
+import { InjectionToken } from '@angular/core';
+import { ChangeTopic } from '../../core/data-changed';
+
+/** The wizard of one generation, in which an observation is reported. */
+export interface WizardSettings {
+  save: 'saveIncidentByNode' | 'saveObservationUAUC3';
+  /** What every new record holds, whatever was entered. */
+  fixed: (user_id: string) => object;
+  /** A changed record says when it was in universal time, a new one by the clock on the wall. */
+  editsInUniversalTime?: boolean;
+  /** What the user can type in place of a listed one, and what is said while that is saved. */
+  typed: { category?: boolean; area?: boolean; saving?: string };
+  /** Whether the place where the user stands belongs to the record. */
+  located: boolean;
+  /** The server is asked for everybody's categories and areas before those of the plant. */
+  generalListsFirst: boolean;
+  picturesRemovable: boolean;
+  deviceBackLeaves: boolean;
+  /** The lists that it returns to, and what they reload on. */
+  userList: string;
+  adminList: string;
+  listBySeverity?: string;
+  topic: ChangeTopic;
+}
+
+/** Provided by the page, together with its `Draft`. */
+export const WIZARD = new InjectionToken<WizardSettings>('WIZARD');
