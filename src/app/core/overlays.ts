@@ -37,7 +37,12 @@ export class Overlays {
   }
 
   toastMsgDuration(message: string, duration: number): void {
-    void this.toasts.create({ message, duration, position: 'bottom' }).then((toast) => toast.present());
+    // Above the visible page's buttons or tabs, which the user may need next.
+    const bars = [...document.querySelectorAll<HTMLElement>('ion-footer, ion-tab-bar')];
+    const positionAnchor = bars.findLast((bar) => bar.offsetParent);
+    void this.toasts
+      .create({ message, duration, position: 'bottom', positionAnchor })
+      .then((toast) => toast.present());
   }
 
   showLoading(message: string): void {

@@ -60,13 +60,14 @@ export class StageMap {
       const place = this.place()?.nativeElement;
       if (!tools || !place) return;
       const { leaflet, token } = tools;
+      const icon = leaflet.icon({
+        iconUrl: 'assets/imgs/openmap.png',
+        iconSize: [32, 42],
+        iconAnchor: [16, 39],
+        popupAnchor: [0, -36],
+      });
       const points = this.points().map(({ label, latitude, longitude }) =>
-        leaflet
-          .marker([latitude, longitude], {
-            alt: label,
-            icon: leaflet.divIcon({ className: 'map-pin', iconSize: [28, 28], iconAnchor: [14, 34] }),
-          })
-          .bindPopup(label, { offset: [0, -24] }),
+        leaflet.marker([latitude, longitude], { icon, alt: label }).bindPopup(label),
       );
       const map = leaflet.map(place, {
         center: points[0].getLatLng(),
