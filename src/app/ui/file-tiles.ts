@@ -2,9 +2,9 @@ import { Component, Directive, ElementRef, inject, input } from '@angular/core';
 import { imageOpener } from './imagepreview.page';
 
 const FILE_KINDS = [
-  { names: /\.pdf/i, icon: 'assets/imgs/pdf_thumbnail.png' },
-  { names: /\.(xls|csv)/i, icon: 'assets/imgs/excel_thumbnail.png' },
-  { names: /\.doc/i, icon: 'assets/imgs/doc_ic.png' },
+  { names: /\.pdf(\?|$)/i, icon: 'assets/imgs/pdf_thumbnail.png' },
+  { names: /\.(xlsx?|csv)(\?|$)/i, icon: 'assets/imgs/excel_thumbnail.png' },
+  { names: /\.docx?(\?|$)/i, icon: 'assets/imgs/doc_ic.png' },
 ];
 
 /** Puts another picture in the place of one that can't be shown. */
