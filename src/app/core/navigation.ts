@@ -1,6 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
+import { filter } from 'rxjs';
 
 /** Whole permits don't fit into an address: it holds their key in the session's storage instead. */
 const longest = 1000;
@@ -53,6 +55,23 @@ export function routeRecord<T>(name: string): T | null {
   } catch {
     return null;
   }
+}
+
+/**
+ * Runs at every visit of the page that is being created. Ionic's own hooks are silent when a tab comes back
+ * from a page outside the tab bar.
+ */
+export function onVisit(run: () => unknown): void {
+  let own: string;
+  inject(Router)
+    .events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      takeUntilDestroyed(),
+    )
+    .subscribe(({ urlAfterRedirects: url }) => {
+      own ??= url;
+      if (url === own) run();
+    });
 }
 
 /** The storage holds some 5 MB: what was opened first makes room. */

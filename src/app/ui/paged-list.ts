@@ -68,9 +68,9 @@ export class PagedList<Row extends { id: unknown }> {
   private readonly page = signal(0);
   private readonly drawn = signal(0);
   private readonly ended = signal(false);
-  private newest: object | undefined;
+  private newest: { page: number } | undefined;
 
-  protected readonly searchText = signal('');
+  readonly searchText = signal('');
   private readonly wanted = computed(() => this.searchText().trim().toLowerCase());
   protected readonly shown = computed(() => {
     const wanted = this.wanted();
@@ -114,6 +114,12 @@ export class PagedList<Row extends { id: unknown }> {
     return this.load(1);
   }
 
+  /** The same for a page that comes into view: what is on its way already is new enough. */
+  revisit(): void {
+    if (this.newest?.page === 1) this.searchText.set('');
+    else void this.reload();
+  }
+
   private more(): void {
     if (this.drawn() < this.rows().length) this.drawn.update((drawn) => drawn + this.step());
     else if (!this.newest) void this.load(this.page() + 1);
@@ -121,7 +127,7 @@ export class PagedList<Row extends { id: unknown }> {
 
   private async load(page: number): Promise<void> {
     const fetch = this.fetch();
-    const run = (this.newest = {});
+    const run = (this.newest = { page });
     try {
       const answer = await fetch?.(page);
       if (!answer || run !== this.newest) return;
@@ -133,6 +139,8 @@ export class PagedList<Row extends { id: unknown }> {
       this.drawn.update((drawn) => (page === 1 ? 0 : drawn) + this.step());
       this.ended.set(answer.pages === undefined ? !answer.rows.length : page >= answer.pages);
       this.page.set(page);
+      // With no row to show, nobody can scroll to the end.
+      if (!this.rows().length && !this.ended()) await this.load(page + 1);
     } catch {
       // What has come stays; the page is asked for again.
     } finally {

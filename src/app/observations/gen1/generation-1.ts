@@ -1,7 +1,45 @@
+import { storedTime } from '../../core/dates';
+import { sameId } from '../../core/identifiers';
+import { routeParam } from '../../core/navigation';
 import { Generation } from '../generation';
+import { inPlant, localTime } from '../shared/list-settings';
+
+const list = {
+  title: 'UA/UC List',
+  request: 'getIssueListByFilter',
+  topic: 'dataUpdateAdminInc',
+  view: '/inc-response',
+  wizard: '/incident-details',
+  areaCaption: 'Location',
+  since: { open: 'created_at', 'in progress': 'plant_a_date_time' },
+} as const;
 
 export const generation1: Generation = {
-  list: { title: 'UA/UC List' },
+  userList: {
+    ...list,
+    type: 'list',
+    query: () => ({ page: 0, limit: 10 }),
+    keep: (row, userId) => sameId(row.employee_ref_id, userId),
+    since: { ...list.since, 'in process': 'updated_at', review: 'updated_at' },
+    noHitText: 'Issue not available.',
+    dateText: localTime('dd/MM/yy hh:mm aa'),
+  },
+  adminList: {
+    ...list,
+    type: 'list',
+    sites: 'kept',
+    query: (plant) => ({ page: 0, limit: 10, whereData: [inPlant(plant)] }),
+    since: { ...list.since, review: null },
+    noHitText: '',
+    dateText: localTime('dd/MM/yy hh:mm aa'),
+  },
+  severityList: {
+    ...list,
+    heading: 'UA/UC list by Severity',
+    home: '/users/tabs/home',
+    filter: () => ({ severity: routeParam('type'), plant: routeParam('plant_id') }),
+    dateText: ({ date_time }) => storedTime(date_time),
+  },
   wizard: {
     save: 'saveIncidentByNode',
     fixed: (user_id) => ({

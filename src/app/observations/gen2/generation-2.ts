@@ -1,7 +1,52 @@
+import { inject } from '@angular/core';
+import { storedTime } from '../../core/dates';
+import { LocalStore } from '../../core/local-store';
 import { Generation } from '../generation';
+import { inPlant, localTime } from '../shared/list-settings';
+
+const list = {
+  title: 'Observation List',
+  request: 'getUAUC2ListByFilter',
+  topic: 'dataUpdateAdminUAUC2',
+  view: '/viewuauc',
+  wizard: '/createuauc',
+  areaCaption: 'Location',
+  assignee: 'assigned2_to',
+  officerEdits: true,
+  since: { open: 'created_at', 'in progress': 'org_a_date_time', review: 'plant_a_date_time' },
+} as const;
 
 export const generation2: Generation = {
-  list: { title: 'Observation List' },
+  userList: {
+    ...list,
+    type: 'listmod_user',
+    query: (plant) => ({ whereData: [inPlant(plant)] }),
+    described: true,
+    noHitText: 'Issue not available.',
+    dateText: localTime('dd/MM/yy hh:mm aa'),
+  },
+  adminList: {
+    ...list,
+    type: 'listmod',
+    sites: 'first again',
+    split: (user) => user.isPlantSafetyOfficer(),
+    query: (plant, statuses) => ({ sortby: '', sorttype: '', whereData: [inPlant(plant), ...statuses] }),
+    described: true,
+    noHitText: 'No results found',
+    dateText: localTime('dd-MM-yy | HH:mm'),
+  },
+  severityList: {
+    ...list,
+    title: 'UA/UC 2 List',
+    topic: 'dataUpdateAdminUAUC2Filter',
+    heading: 'UA/UC 2 list by Severity',
+    home: '/users/tabs/homemod',
+    filter: () => {
+      const store = inject(LocalStore);
+      return { severity: store.get('UAUC2_FILTER_TYPE'), plant: store.get('UAUC2_FILTER_PLANT') };
+    },
+    dateText: ({ date_time }) => storedTime(date_time),
+  },
   wizard: {
     save: 'saveIncidentByNode',
     fixed: () => ({

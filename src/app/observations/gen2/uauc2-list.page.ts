@@ -1,4 +1,12 @@
 import { Component } from '@angular/core';
+import { TAB_LIST } from '../shared/list-settings';
+import { TabList } from '../shared/tab-list';
+import { generation2 } from './generation-2';
 
-@Component({ selector: 'app-uauc2-list', template: '' })
+@Component({
+  selector: 'app-uauc2-list',
+  template: '<app-tab-list />',
+  providers: [{ provide: TAB_LIST, useValue: generation2.adminList }],
+  imports: [TabList],
+})
 export class Uauc2ListPage {}

@@ -1,7 +1,64 @@
+import { inject } from '@angular/core';
+import { storedTime } from '../../core/dates';
+import { sameId } from '../../core/identifiers';
+import { clause } from '../../core/list-query';
+import { LocalStore } from '../../core/local-store';
 import { Generation } from '../generation';
+import { inPlant, localTime } from '../shared/list-settings';
+
+const list = {
+  title: 'Observation List',
+  request: 'getUAUC3ListByFilter',
+  topic: 'dataUpdateAdminUAUC3',
+  view: '/viewuauc3',
+  wizard: '/createuauc3',
+  areaCaption: 'Area',
+  assignee: 'assigned3_to',
+  since: { open: 'created_at', 'in progress': 'org_a_date_time', review: 'plant_a_date_time' },
+} as const;
+
+const shortTime = localTime('dd-MM-yy | HH:mm');
+const longTime = localTime('dd-MM-yyyy | HH:mm');
 
 export const generation3: Generation = {
-  list: { title: 'Observation List' },
+  userList: {
+    ...list,
+    type: 'listmod_user',
+    split: (user) => user.isLoginUserAreaHead(),
+    query: (plant, statuses) => ({ whereData: [inPlant(plant), ...statuses] }),
+    keep: (row, userId) => [row.employee_ref_id, row.assigned3_to].some((id) => sameId(id, userId)),
+    noHitText: 'Issue not available.',
+    dateText: (row, tab) => (tab === 'Review/Closed' ? storedTime(row.date_time) : longTime(row)),
+  },
+  adminList: {
+    ...list,
+    type: 'listmod',
+    sites: 'kept',
+    split: (user) => user.isLoginUserAreaHead(),
+    query: (plant, statuses, user) => {
+      const whereData = [inPlant(plant), ...statuses];
+      if (statuses.length || !user.isORGAdmin()) return { whereData };
+      const inOrganisation = clause('incident_details', 'organization_ref_id', user.getORGId());
+      return { plant, whereData: [inOrganisation, ...whereData] };
+    },
+    noHitText: 'No results found',
+    dateText: shortTime,
+  },
+  severityList: {
+    ...list,
+    topic: 'dataUpdateAdminUAUC3Filter',
+    heading: 'UA/UC list by Severity',
+    home: '/users/tabs/uauc3',
+    filter: () => {
+      const store = inject(LocalStore);
+      return {
+        severity: store.get('UAUC3_FILTER_TYPE'),
+        plant: store.get('UAUC3_FILTER_PLANT'),
+        area: store.get('UAUC3_FILTER_AREA'),
+      };
+    },
+    dateText: shortTime,
+  },
   wizard: {
     save: 'saveObservationUAUC3',
     fixed: (user_id) => ({
