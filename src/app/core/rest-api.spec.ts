@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { decrypt, encrypt } from './cipher';
 import { LocalStore } from './local-store';
 import { OfflineStorage } from './offline-storage';
+import { Overlays } from './overlays';
 import { RestApi, refusal } from './rest-api';
 import { settings } from './settings';
 
@@ -35,6 +36,7 @@ describe('RestApi', () => {
   beforeEach(() => {
     vi.stubGlobal('fetch', fetch);
     fetch.mockImplementation(async () => encrypted({ success: 1 }));
+    TestBed.configureTestingModule({ providers: [{ provide: Overlays, useValue: {} }] });
     api = TestBed.inject(RestApi);
     store = TestBed.inject(LocalStore);
     store.set('access_token', 'token-1');
