@@ -1,11 +1,11 @@
 import { Camera } from '@capacitor/camera';
 
-/** Takes one picture. Nothing comes back when the user cancels or the camera fails. */
+/** Takes one picture; nothing when the user cancels. Rejects when the picture can't be read. */
 export function takePhoto(): Promise<Blob | undefined> {
   return content(Camera.takePhoto({ quality: 20, correctOrientation: true, webUseInput: true }));
 }
 
-/** Lets the user choose one picture of the photo library; nothing when he cancels. */
+/** The same with one that the user chooses from the photo library. */
 export function choosePhoto(): Promise<Blob | undefined> {
   return content(
     Camera.chooseFromGallery({ quality: 20, correctOrientation: true }).then(({ results }) => results[0]),
@@ -13,10 +13,6 @@ export function choosePhoto(): Promise<Blob | undefined> {
 }
 
 async function content(taken: Promise<{ webPath?: string } | undefined>): Promise<Blob | undefined> {
-  try {
-    const address = (await taken)?.webPath;
-    return address ? await (await fetch(address)).blob() : undefined;
-  } catch {
-    return undefined;
-  }
+  const address = (await taken.catch(() => undefined))?.webPath;
+  return address ? (await fetch(address)).blob() : undefined;
 }

@@ -71,7 +71,11 @@ export class AttachmentBox {
   protected async photo(): Promise<void> {
     if (this.full()) return;
     const take = this.library() ? await this.source() : takePhoto;
-    this.add(await take?.());
+    try {
+      this.add(await take?.());
+    } catch {
+      this.overlays.toastMsgLong('The picture could not be read. Please try again.');
+    }
   }
 
   protected choose(chooser: HTMLInputElement): void {
