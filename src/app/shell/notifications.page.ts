@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { IonCard, IonCardContent, IonContent } from '@ionic/angular';
+import { IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonContent } from '@ionic/angular';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
 import { formatInstant } from '../core/dates';
 import { Id } from '../core/identifiers';
@@ -25,9 +25,11 @@ const observationLists: Record<string, string> = { 2: '/users/tabs/homemod', 3: 
       <div class="stack">
         @for (notice of notices(); track notice.id) {
           <ion-card button (click)="openIssue(notice)">
+            <ion-card-header>
+              <ion-card-title>{{ userName || notice.by_name }}</ion-card-title>
+            </ion-card-header>
             <ion-card-content>
-              <h2>{{ userName || notice.by_name }}</h2>
-              <p>{{ notice.title }}</p>
+              {{ notice.title }}
               <p class="caption ion-text-end">{{ time(notice) }}</p>
             </ion-card-content>
           </ion-card>
@@ -35,7 +37,7 @@ const observationLists: Record<string, string> = { 2: '/users/tabs/homemod', 3: 
       </div>
     </ion-content>
   `,
-  imports: [IonCard, IonCardContent, IonContent, PageHeader],
+  imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonContent, PageHeader],
 })
 export class NotificationsPage {
   private readonly api = inject(RestApi);
