@@ -3,12 +3,18 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createApp } from '../server/app';
+import { signedIn } from '../server/testing';
 
 export { expect };
 
 interface Orvane {
   /** A back end with fresh sample data of the journey's own, which notes the paths that it is asked for. */
-  server: { url: string; asked: string[] };
+  server: {
+    url: string;
+    asked: string[];
+    /** Signs somebody in without a browser, and gives his way of asking. */
+    as: (email: string, password?: string) => ReturnType<typeof signedIn>;
+  };
   /** Signs in as a new user would, and waits for the first screen. */
   signIn: (email: string) => Promise<void>;
 }
@@ -21,7 +27,7 @@ export const test = base.extend<Orvane>({
     app.addHook('onRequest', async ({ method, url }) => {
       if (method === 'POST') asked.push(url.slice(1));
     });
-    await use({ url: await app.listen({ port: 0 }), asked });
+    await use({ url: await app.listen({ port: 0 }), asked, as: (...who) => signedIn(app, ...who) });
     await app.close();
     await rm(dataDir, { recursive: true });
   },

@@ -1,7 +1,78 @@
+import type { Page } from '@playwright/test';
+import { API } from '../src/app/core/endpoints';
 import { expect, test } from './orvane';
 
-test('a signed-in user is still signed in after a restart', async ({ page, signIn }) => {
-  await signIn('user@aster.example');
+for (const [email, firstScreen] of [
+  ['user@aster.example', '/users/tabs/home'],
+  ['user@birch.example', '/users/tabs/homemod'],
+  ['user@cedar.example', '/users/tabs/uauc3'],
+]) {
+  test(`${email} begins at ${firstScreen}, also after a restart`, async ({ page, signIn }) => {
+    await signIn(email);
+    await expect(page).toHaveURL(firstScreen);
+    await page.goto('/');
+    await expect(page).toHaveURL(firstScreen);
+  });
+}
+
+test('a sign-in that fails says why and keeps what was typed', async ({ page }) => {
   await page.goto('/');
-  await expect(page).toHaveURL(/\/users\/tabs\//);
+  await page.getByText('Continue').click();
+  const name = page.getByLabel('Email ID / Mobile Number');
+  const button = page.getByRole('button', { name: 'Sign in' });
+
+  await button.click();
+  await expect(page.getByText('This field is required.')).toBeVisible();
+  await expect(page.getByText('Password is required.')).toBeVisible();
+
+  await name.fill('user@aster.example');
+  await page.getByLabel('Password').fill('guess');
+  await button.click();
+  await expect(page.getByText('Sorry! Invalid Password')).toBeVisible();
+
+  await name.fill('nobody@aster.example');
+  await button.click();
+  await expect(page.getByText('Sorry! This email does not exists')).toBeVisible();
+  await expect(name).toHaveValue('nobody@aster.example');
 });
+
+test('work saved offline outlives a sign-out and arrives once', async ({ page, server, signIn }) => {
+  const path = API.API_UAUC3_LOCATION_SAVE;
+  const arrived = () => server.asked.filter((asked) => asked === path).length;
+  await signIn('user@aster.example');
+  await page.route(`/${path}`, (route) => route.abort());
+  await saveOffline(page, path, { plant_ref_id: 11, area_ref_id: 111, location_name: 'Gate 7' });
+  await page.goto('/');
+
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await page.getByText('Logout').click();
+  await expect(page.getByText('You will lose work you did in offline mode.')).toBeVisible();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page).toHaveURL('/landing');
+  await page.unroute(`/${path}`);
+  expect(arrived()).toBe(0);
+
+  await signIn('assignee@aster.example');
+  await expect(page.getByText('Data synced with server.')).toBeVisible();
+  expect(arrived()).toBe(1);
+});
+
+/** Puts a record among those that the app's next start finds on the device. */
+async function saveOffline(page: Page, url: string, params: object): Promise<void> {
+  const value = JSON.stringify([{ url, params, sync_status: '0' }]);
+  const folder = '/LIBRARY_NO_CLOUD/store';
+  const file = { folder, path: `${folder}/unsaved_data_array.1`, type: 'file' };
+  await page.evaluate(
+    (entry) =>
+      new Promise<void>((resolve, reject) => {
+        const opening = indexedDB.open('Disc');
+        opening.onsuccess = () => {
+          const writing = opening.result.transaction('FileStorage', 'readwrite');
+          writing.objectStore('FileStorage').put(entry);
+          writing.oncomplete = () => resolve();
+          writing.onerror = reject;
+        };
+      }),
+    { ...file, content: JSON.stringify({ version: 1, value }) },
+  );
+}

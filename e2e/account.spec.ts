@@ -1,0 +1,57 @@
+import { API } from '../src/app/core/endpoints';
+import { expect, test } from './orvane';
+
+test('the profile shows what the server has accepted, and nothing else', async ({ page, signIn }) => {
+  await signIn('user@aster.example');
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  const picture = page.getByRole('button', { name: 'Take a new profile picture' }).locator('img');
+  const take = async () => {
+    const chooser = page.waitForEvent('filechooser');
+    await picture.click();
+    await (await chooser).setFiles('src/assets/imgs/logo.png');
+  };
+  const rename = async (name: string) => {
+    await page.getByLabel('User Name').fill(name);
+    await page.getByRole('button', { name: 'UPDATE', exact: true }).click();
+  };
+
+  await page.route(`/${API.API_N_INC_USER_IMAGE}`, (route) => route.abort());
+  await take();
+  await expect(page.getByText('Your new picture could not be saved.')).toBeVisible();
+  await expect(picture).toHaveAttribute('src', /user-default/);
+  await page.unroute(`/${API.API_N_INC_USER_IMAGE}`);
+  await take();
+  await expect(picture).toHaveAttribute('src', /^blob:/);
+
+  await page.getByRole('button', { name: 'Update Profile' }).click();
+  await rename('Ravi M. Menon');
+  await expect(page.getByText('Profile updated successfully.')).toBeVisible();
+  await rename('  ');
+  await expect(page.getByText('Please enter a name.')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Ravi M. Menon' })).toBeVisible();
+
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await expect(page.getByRole('heading', { name: 'Ravi M. Menon' })).toBeVisible();
+  await expect(picture).toHaveAttribute('src', /uploads/);
+});
+
+test('a new password is the one that counts', async ({ page, server, signIn }) => {
+  await signIn('user@aster.example');
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await page.getByRole('button', { name: 'Update Profile' }).click();
+  const change = async (old: string, fresh: string, again: string) => {
+    await page.getByLabel('Old Password').fill(old);
+    await page.getByLabel('New Password').fill(fresh);
+    await page.getByLabel('Confirm Password').fill(again);
+    await page.getByRole('button', { name: 'UPDATE PASSWORD' }).click();
+  };
+  await change('orvane', 'Steel-12', 'steel-12');
+  await expect(page.getByText('Password not matching.')).toBeVisible();
+  await change('guess', 'Steel-12', 'Steel-12');
+  await expect(page.getByText('The old password is not right.')).toBeVisible();
+  await change('orvane', 'Steel-12', 'Steel-12');
+  await expect(page.getByText('Password updated successfully.')).toBeVisible();
+  await server.as('user@aster.example', 'Steel-12');
+});
