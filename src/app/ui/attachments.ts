@@ -13,18 +13,19 @@ export class Attachments {
 
   /**
    * Sends everything in one request, the camera's pictures first. Settles when that has ended, at the latest
-   * after `atMost` ms; the upload then goes on, and the user hears of a failure wherever he is. Never rejects.
+   * after `atMost` ms; the upload then goes on, and the user hears of a failure wherever he is. Never rejects;
+   * true says that everything has arrived.
    */
   async upload(
     items: readonly Attachment[],
     send: (files: Blob[]) => PendingUpload,
     atMost?: number,
-  ): Promise<void> {
-    const late = new Promise<void>((resolve) => atMost && setTimeout(resolve, atMost));
-    await Promise.race([this.send(items, send), late]);
+  ): Promise<boolean> {
+    const late = new Promise<boolean>((resolve) => atMost && setTimeout(resolve, atMost, false));
+    return Promise.race([this.send(items, send), late]);
   }
 
-  private async send(items: readonly Attachment[], send: (files: Blob[]) => PendingUpload): Promise<void> {
+  private async send(items: readonly Attachment[], send: (files: Blob[]) => PendingUpload): Promise<boolean> {
     const photos: Blob[] = [];
     const files: File[] = [];
     const lost: string[] = [];
@@ -40,12 +41,13 @@ export class Attachments {
       }
     }
     if (lost.length) this.overlays.toastMsgLong(`Could not be read and was not uploaded: ${lost.join(', ')}`);
-    if (lost.length === items.length) return;
+    if (lost.length === items.length) return !lost.length;
     try {
-      if (!refused(await send([...photos, ...files]).start())) return;
+      if (!refused(await send([...photos, ...files]).start())) return !lost.length;
     } catch {
       // Said below, like a refusal.
     }
     this.overlays.toastMsgLong('Issue while uplaoding images.');
+    return false;
   }
 }

@@ -60,4 +60,19 @@ export const generation1: Generation = {
     adminList: '/admin/tabs/overview',
     topic: 'dataUpdateAdminInc',
   },
+  view: {
+    read: (api, query) => api.nodeGetIncDetailsObs2(query),
+    lines: {
+      open: ['Issue is', 'updated_at'],
+      'in progress': ['Issue is', 'plant_a_date_time'],
+      review: ['Issue is', 'updated_at'],
+      close: ['Issue'],
+    },
+    ways: [
+      { user: true, route: '/users/tabs/home', topic: 'dataUpdateAdminInc' },
+      { origin: 'list', route: '/admin/tabs/overview', topic: 'dataUpdateAdminInc' },
+      { origin: 'noti', route: '/notifications', params: { fromEPTW: '0' } },
+    ],
+    response: '/save-issue-response',
+  },
 };

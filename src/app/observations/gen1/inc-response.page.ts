@@ -1,4 +1,73 @@
-import { Component } from '@angular/core';
+import { DatePipe } from '@angular/common';
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Id, sameId } from '../../core/identifiers';
+import { routeParam } from '../../core/navigation';
+import { RestApi } from '../../core/rest-api';
+import { ObservationDetails } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import { FileTiles, addresses } from '../../ui/file-tiles';
+import { LabelCard } from '../../ui/label-card';
+import { ObservationFrame } from '../shared/observation-frame';
+import { dateText, observationView } from '../shared/observation-view';
+import { ActionPointsCard } from './action-points-card';
+import { generation1 } from './generation-1';
 
-@Component({ selector: 'app-inc-response', template: '' })
-export class IncResponsePage {}
+/** A "High" issue is the business of the admins above the plant's own; who took it up closes it. */
+export function nextStep(
+  { severity, status, by_org_admin }: ObservationDetails,
+  user: Pick<SignedInUser, 'role' | 'userId'>,
+): string | undefined {
+  const high = severity === 'High';
+  const admins = high ? ['plant super admin', 'org admin'] : ['plant admin'];
+  if (!admins.includes(user.role)) return undefined;
+  if (status === 'open') return 'In Progress';
+  return status === 'in progress' && (!high || sameId(by_org_admin, user.userId)) ? 'Close' : undefined;
+}
+
+@Component({
+  selector: 'app-inc-response',
+  templateUrl: './inc-response.page.html',
+  imports: [ActionPointsCard, DatePipe, FileTiles, LabelCard, ObservationFrame],
+})
+export class IncResponsePage {
+  private readonly api = inject(RestApi);
+  private readonly user = inject(SignedInUser);
+  private readonly plant_id = routeParam('plant_id') ?? '';
+
+  protected readonly view = observationView({
+    ...generation1.view,
+    ways: [
+      ...generation1.view.ways,
+      { route: '/issue-list-by-filter', params: { type: routeParam('type') ?? '', plant_id: this.plant_id } },
+    ],
+  });
+  protected readonly plantAdminName = signal('Pending');
+  protected readonly orgAdminName = signal('Pending');
+
+  protected readonly next = computed(() => {
+    const details = this.view.details();
+    return details && nextStep(details, this.user);
+  });
+
+  protected readonly addresses = addresses;
+  protected readonly dateText = dateText;
+
+  constructor() {
+    effect(() => {
+      const details = this.view.details();
+      void this.loadName(details?.by_plant_admin).then((name) => name && this.plantAdminName.set(name));
+      void this.loadName(details?.by_org_admin).then((name) => name && this.orgAdminName.set(name));
+    });
+  }
+
+  protected respond(step: string): void {
+    const is_s_plant_admin = this.user.isPlnatSuperAdmin() || this.user.isORGAdmin();
+    void this.view.respond(step, { is_s_plant_admin, plant_id: this.plant_id });
+  }
+
+  private async loadName(user_id: Id | null | undefined): Promise<string | undefined> {
+    if (!user_id) return undefined;
+    const answer = await this.api.loadUserDetails({ user_id }).catch(() => undefined);
+    return answer?.data[0]?.emp_name;
+  }
+}

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { storedTime } from '../../core/dates';
 import { LocalStore } from '../../core/local-store';
 import { Generation } from '../generation';
+import { AssignedViewSettings } from '../shared/assigned-view';
 import { inPlant, localTime } from '../shared/list-settings';
 
 const list = {
@@ -16,7 +17,7 @@ const list = {
   since: { open: 'created_at', 'in progress': 'org_a_date_time', review: 'plant_a_date_time' },
 } as const;
 
-export const generation2: Generation = {
+export const generation2: Generation<AssignedViewSettings> = {
   userList: {
     ...list,
     type: 'listmod_user',
@@ -66,5 +67,22 @@ export const generation2: Generation = {
     adminList: '/admin/tabs/uauc2',
     listBySeverity: '/observation2-list-by-filter',
     topic: 'dataUpdateAdminUAUC2',
+  },
+  view: {
+    read: (api, query) => api.nodeGetIncDetailsObs2(query),
+    ways: [
+      { origin: 'noti', route: '/notifications', params: { fromEPTW: '0' } },
+      { user: true, route: '/users/tabs/homemod', topic: 'dataUpdateAdminUAUC2' },
+      { origin: 'listmod', route: '/admin/tabs/uauc2', topic: 'dataUpdateAdminUAUC2' },
+      { route: '/observation2-list-by-filter', topic: 'dataUpdateAdminUAUC2Filter' },
+    ],
+    response: '/save-issue-response-obs2',
+    assignment: {
+      read: (api, inc_ref_id) => api.getObservationAssigned2ID({ inc_ref_id }),
+      assign: (api, to, empId) => api.assignObservationBySO({ ...to, empId }),
+      recommend: (api, incidentId, recommend) =>
+        api.saveObsRecommendationBySO({ incidentId, IncObj: { recommend } }),
+      upload: (uploads, incidentId, files) => uploads.uploadSORecomendationImages(incidentId, files),
+    },
   },
 };

@@ -4,6 +4,7 @@ import { sameId } from '../../core/identifiers';
 import { clause } from '../../core/list-query';
 import { LocalStore } from '../../core/local-store';
 import { Generation } from '../generation';
+import { AssignedViewSettings } from '../shared/assigned-view';
 import { inPlant, localTime } from '../shared/list-settings';
 
 const list = {
@@ -20,7 +21,7 @@ const list = {
 const shortTime = localTime('dd-MM-yy | HH:mm');
 const longTime = localTime('dd-MM-yyyy | HH:mm');
 
-export const generation3: Generation = {
+export const generation3: Generation<AssignedViewSettings> = {
   userList: {
     ...list,
     type: 'listmod_user',
@@ -79,5 +80,22 @@ export const generation3: Generation = {
     adminList: '/admin/tabs/uauc3',
     listBySeverity: '/observation3-list-by-filter',
     topic: 'dataUpdateAdminUAUC3',
+  },
+  view: {
+    read: (api, query) => api.nodeGetIncDetailsObs3(query),
+    ways: [
+      { origin: 'noti', route: '/notifications', params: { fromEPTW: '0' } },
+      { user: true, route: '/users/tabs/uauc3', topic: 'dataUpdateAdminUAUC3' },
+      { origin: 'listmod', route: '/admin/tabs/uauc3', topic: 'dataUpdateAdminUAUC3' },
+      { route: '/observation3-list-by-filter', topic: 'dataUpdateAdminUAUC3Filter' },
+    ],
+    response: '/save-issue-response-obs3',
+    assignment: {
+      read: (api, inc_ref_id) => api.getUAUC3Assigned2ID({ inc_ref_id }),
+      assign: (api, to, assign_id) => api.assignObservationUAUC3({ ...to, assign_id }),
+      recommend: (api, incidentId, recommend) =>
+        api.saveObs3RecommendationByAreaHead({ incidentId, recommend }),
+      byArea: true,
+    },
   },
 };

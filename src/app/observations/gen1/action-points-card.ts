@@ -1,0 +1,118 @@
+import { Component, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle, checkmarkCircleOutline } from 'ionicons/icons';
+import { FileUploadService } from '../../core/file-upload';
+import { sameId } from '../../core/identifiers';
+import { Overlays } from '../../core/overlays';
+import { Answer, RestApi, accepted } from '../../core/rest-api';
+import { Employee, ObservationDetails } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import { AttachmentBox } from '../../ui/attachment-box';
+import { Attachment } from '../../ui/attachments';
+import { FileTiles } from '../../ui/file-tiles';
+import { LabelCard } from '../../ui/label-card';
+import { ActionPoint, assigneesQuery, readActionPoints, writeActionPoints } from '../action-points';
+
+addIcons({ checkmarkCircle, checkmarkCircleOutline });
+
+/** The follow-up tasks of an issue. Whoever has one ticks it and shows what was done. */
+@Component({
+  selector: 'app-action-points',
+  templateUrl: './action-points-card.html',
+  styleUrl: './action-points-card.css',
+  imports: [AttachmentBox, FileTiles, IonButton, IonIcon, LabelCard],
+})
+export class ActionPointsCard {
+  private readonly api = inject(RestApi);
+  private readonly overlays = inject(Overlays);
+  private readonly uploads = inject(FileUploadService);
+  private readonly user = inject(SignedInUser);
+
+  readonly details = input.required<ObservationDetails>();
+  readonly reload = input.required<() => unknown>();
+
+  protected readonly points = linkedSignal(() => readActionPoints(this.details().action_points));
+  protected readonly employees = signal<readonly Employee[]>([]);
+  /** Each change sends the whole record, so that two at once would undo each other. */
+  protected readonly saving = signal(false);
+  /** Files on their way and those that didn't arrive, by their point's position. */
+  protected readonly unsent = signal<Partial<Record<number, readonly Attachment[]>>>({});
+  protected readonly none = [];
+
+  constructor() {
+    effect(() => {
+      this.details();
+      this.api.getNodeEMPList(assigneesQuery(this.user.getPlantId())).then(
+        ({ data }) => this.employees.set(data),
+        () => undefined,
+      );
+    });
+  }
+
+  protected nameOf({ assignee }: ActionPoint): string {
+    return this.employees().find(({ id }) => sameId(id, assignee))?.emp_name ?? '';
+  }
+
+  /** The point is the user's own, and there is still something to do. */
+  protected isValidUser({ assignee }: ActionPoint): boolean {
+    return this.details().status !== 'close' && sameId(assignee, this.user.userId);
+  }
+
+  protected async changeStatus(index: number): Promise<void> {
+    const incId = this.details().id;
+    this.saving.set(true);
+    const saved = await this.save(index, { done: true }, (action_points) =>
+      this.api.changeActionStatus({ action_points, incId }),
+    );
+    this.saving.set(false);
+    if (!saved) this.overlays.toastMsgLong('Unable to update Action Points. Please try again.');
+  }
+
+  protected keep(index: number, files: readonly Attachment[]): void {
+    this.unsent.update((unsent) => ({ ...unsent, [index]: files }));
+  }
+
+  protected async upload(index: number): Promise<void> {
+    const files = this.unsent()[index] ?? [];
+    this.saving.set(true);
+    const kind = files.at(-1) instanceof File ? 'document' : 'image';
+    this.overlays.showLoadingForDuration(`Uploading ${kind}. Please wait...`, 0);
+    const saved = await this.attach(index, files).catch(() => false);
+    this.overlays.dismissLoading();
+    this.saving.set(false);
+    if (saved) this.keep(index, []);
+    this.overlays.toastMsgLong(
+      saved ? 'Action Points updated successfully.' : 'Issue while uplaoding images.',
+    );
+  }
+
+  private async attach(index: number, files: readonly Attachment[]): Promise<boolean> {
+    const added = await Promise.all(files.map((file) => this.send(file)));
+    const id = this.details().id;
+    return this.save(index, { files: [...this.points()[index].files, ...added.flat()] }, (action_points) =>
+      this.api.saveNEditAPoints({ action_points, id, type: 'add' }),
+    );
+  }
+
+  /** Gives the address, or a list of one, under which the server keeps the file. */
+  private async send(file: Attachment): Promise<string | string[]> {
+    const answer = (await this.uploads.uploadActionPointImage(file).start()) as { Image?: string | string[] };
+    if (!answer.Image?.length) throw new Error('The server kept no file.');
+    return answer.Image;
+  }
+
+  /** A change shows at once, and goes again when the server doesn't take it. */
+  private async save(
+    index: number,
+    change: Partial<ActionPoint>,
+    send: (record: string) => Promise<Answer>,
+  ): Promise<boolean> {
+    this.points.update((points) => points.with(index, { ...points[index], ...change }));
+    const answer = await send(writeActionPoints(this.points())).catch(() => undefined);
+    const saved = !!answer && accepted(answer);
+    if (saved) void this.reload()();
+    else this.points.set(readActionPoints(this.details().action_points));
+    return saved;
+  }
+}

@@ -1,0 +1,118 @@
+import { computed, inject, signal } from '@angular/core';
+import { reloadSignal } from '../../core/data-changed';
+import { formatInstant } from '../../core/dates';
+import { Navigation, routeParam } from '../../core/navigation';
+import { RestApi, Rows } from '../../core/rest-api';
+import { AreaHead, ObservationDetails } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import { readPosition } from '../../device/position';
+import { WayBack, leaveTo } from '../../ui/leave-to';
+import type { MapPoint } from '../../ui/stage-map';
+
+/** The record, and who closed it (2.0) or heads its area (3). */
+type DetailsAnswer = Rows<ObservationDetails> & { soName?: string | null; areaHead?: AreaHead[] };
+
+/** By the record's status: how the line about it begins, and since when it has been so. */
+type StatusLines = Record<string, [begin: string, since?: keyof ObservationDetails]>;
+
+const usualLines: StatusLines = {
+  open: ['Issue is', 'updated_at'],
+  'in progress': ['Issue in', 'org_a_date_time'],
+  'in process': ['Issue in', 'org_a_date_time'],
+  review: ['Issue in', 'plant_a_date_time'],
+  close: ['Issue'],
+  closed: ['Issue'],
+};
+
+/** The detail view of one generation. */
+export interface ViewSettings {
+  read: (api: RestApi, query: object) => Promise<DetailsAnswer>;
+  lines?: StatusLines;
+  ways: readonly WayBack[];
+  /** The screen on which the next step is taken. */
+  response: string;
+}
+
+export type ObservationView = ReturnType<typeof observationView>;
+
+/** What the detail view of every generation stands on. To be called while the page is created. */
+export function observationView({ read, lines = usualLines, ways, response }: ViewSettings) {
+  const api = inject(RestApi);
+  const navigation = inject(Navigation);
+  const user = inject(SignedInUser);
+  const leaveFor = leaveTo(ways);
+  const id = routeParam('id') ?? '';
+  const type = routeParam('type');
+  const known = routeParam('status');
+
+  const answer = signal<DetailsAnswer | undefined>(undefined);
+  const images = signal<string[]>([]);
+  const details = computed(() => answer()?.data[0]);
+  const status = computed(() => details()?.status ?? known ?? '');
+
+  const query = {
+    incId: id,
+    orgRefID: user.getORGId(),
+    plantRefID: user.getPlantId(),
+    usertype: user.getUserType(),
+  };
+  // What fails leaves the screen as it is.
+  const loadImages = () =>
+    api
+      .nodeGetIncImages(query)
+      .then(({ data }) => images.set(data.map(({ name }) => name)))
+      .catch(() => undefined);
+  const load = async () => {
+    void loadImages();
+    // Those of a new report may still be on their way.
+    setTimeout(loadImages, 1000);
+    const latest = await read(api, query).catch(() => undefined);
+    if (latest?.data?.length) answer.set(latest);
+  };
+  void load();
+  // So may those of the step that was just taken.
+  if (reloadSignal('dataUpdateStatus').pending) setTimeout(load, 3000);
+
+  return {
+    id,
+    type,
+    lines,
+    answer,
+    details,
+    images,
+    status,
+    load,
+    leave: () => leaveFor(type),
+    /** Goes on to the next step. The screen there comes back to a view of its own. */
+    respond: (step: string, more = {}) =>
+      navigation.open(
+        response,
+        {
+          role: 'plant admin',
+          status: step,
+          rsponseDetails: details(),
+          is_s_plant_admin: user.isPlnatSuperAdmin(),
+          inc_id: id,
+          type,
+          severity: details()?.severity,
+          ...more,
+        },
+        { replace: true },
+      ),
+  };
+}
+
+export const dateText = (instant: string | null | undefined) =>
+  instant ? formatInstant(instant, 'dd/MM/yyyy hh:mm a') : '';
+
+/** Where each step was taken; nothing unless the place of the report is known. */
+export function stagePoints(details: ObservationDetails): MapPoint[] {
+  const points = [
+    { label: 'open', place: readPosition(details.open_lat_long) },
+    { label: 'close', place: readPosition(details.close_lat_long) },
+    { label: 'review', place: readPosition(details.review_lat_long) },
+    { label: 'In progress', place: readPosition(details.in_progress_lat_long) },
+  ];
+  if (!points[0].place) return [];
+  return points.flatMap(({ label, place }) => (place ? { label, ...place } : []));
+}
