@@ -7,6 +7,10 @@ import { Routes } from '@angular/router';
 
 const adminTabs: Routes = [
   {
+    path: 'action',
+    loadComponent: () => import('../dashboards/dashboard.page').then((m) => m.DashboardPage),
+  },
+  {
     path: 'overview',
     loadComponent: () => import('../observations/gen1/overview.page').then((m) => m.OverviewPage),
   },
