@@ -16,9 +16,8 @@ export class LocalStore {
    * not be read: those keys count as absent.
    */
   async load(): Promise<boolean> {
-    await Filesystem.mkdir({ ...folder, recursive: true }).catch(
-      () => 'It is there from the second start on.',
-    );
+    // Fails from the second start on, when the folder is there.
+    await Filesystem.mkdir({ ...folder, recursive: true }).catch(() => null);
     const { files } = await Filesystem.readdir(folder);
     const names = files.map((file) => file.name).filter((name) => /\.[01]$/.test(name));
     for (const name of names) this.item(name.slice(0, -2)).files.push(name);
@@ -128,8 +127,8 @@ class Item {
         this.stored = undefined;
         await Filesystem.writeFile({ ...file(name), data });
         // A browser reports the write first and drops it afterwards when the disk is full.
-        if (!Capacitor.isNativePlatform() && (await textOf(name)) !== data)
-          throw new Error('The disk is full.');
+        const kept = Capacitor.isNativePlatform() ? data : await textOf(name);
+        if (kept !== data) throw new Error('The disk is full.');
         this.version = next.version;
         this.stored = next.value;
       }

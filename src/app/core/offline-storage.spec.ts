@@ -152,9 +152,10 @@ describe('The queues of OfflineStorage', () => {
     await save('a');
     await save('b');
     answer['a'] = () => answers(0, 'The permit is closed.');
+    answer['b'] = () => new Response('{}', { status: 503 });
     await sync();
-    expect(toasts).toEqual(['The permit is closed.']);
-    expect(await sentBySync()).toEqual([]);
+    expect(toasts).toEqual([`The permit is closed. ${respSavedLocallyText}`]);
+    expect(await sentBySync()).toEqual(['b']);
   });
 
   it('keeps a signature mark until its own post is accepted', async () => {

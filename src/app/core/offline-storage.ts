@@ -79,21 +79,21 @@ export class OfflineStorage extends CachedLists {
     const next = () =>
       this.signedIn ? this.records.entries.find((record) => !held.has(permitOf(record))) : undefined;
     if (!next()) return;
-    const earliestToast = Date.now() + 2000;
-    let refusals = 0;
+    const started = Date.now();
+    const refusals: string[] = [];
     for (let record = next(); record; record = next()) {
       const answer = await this.api.sendDataToServerNew(record.url, record.params).catch(() => null);
       if (answer) this.records.remove(record);
       else held.add(permitOf(record));
-      if (answer && refused(answer)) {
-        refusals++;
-        this.overlays.toastMsgLong(answer.message || 'The server refused a saved record.');
-      }
+      if (answer && refused(answer)) refusals.push(answer.message || 'The server refused a saved record.');
     }
-    setTimeout(() => {
-      if (this.records.entries.length) this.overlays.toastMsgLong(respSavedLocallyText);
-      else if (!refusals) this.overlays.toastMsg('Data synced with server.');
-    }, earliestToast - Date.now());
+    setTimeout(() => this.report(refusals), started + 2000 - Date.now());
+  }
+
+  private report(refusals: string[]): void {
+    const news = this.records.entries.length ? [...refusals, respSavedLocallyText] : refusals;
+    if (news.length) this.overlays.toastMsgLong(news.join(' '));
+    else this.overlays.toastMsg('Data synced with server.');
   }
 
   private async sendMarks(): Promise<void> {
