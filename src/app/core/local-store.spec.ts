@@ -1,40 +1,41 @@
-import { LocalStore } from './local-store';
+import { FileInfo } from '@capacitor/filesystem';
+import { Disk, LocalStore } from './local-store';
 
-type Fault = 'none' | 'full' | 'reported late';
+/** Files by path on a disk that can fail. */
+let files: Map<string, string>;
+let unreadable: string;
+let fault: 'none' | 'full' | 'reported late';
 
-/** Files by name on a disk that can fail. */
-const disk = vi.hoisted(() => ({ files: new Map<string, string>(), unreadable: '', fault: 'none' as Fault }));
-
-vi.mock('@capacitor/filesystem', () => ({
-  Directory: {},
-  Encoding: {},
-  Filesystem: {
-    mkdir: async () => undefined,
-    readdir: async () => ({ files: [...disk.files.keys()].map((name) => ({ name })) }),
-    readFile: async ({ path }: { path: string }) => {
-      const name = path.replace('store/', '');
-      if (name === disk.unreadable) throw new Error('The disk is busy.');
-      return { data: disk.files.get(name) };
-    },
-    writeFile: async ({ path, data }: { path: string; data: string }) => {
-      disk.files.set(path.replace('store/', ''), disk.fault === 'full' ? data.slice(0, 9) : data);
-      if (disk.fault === 'reported late') throw new Error('The disk has gone.');
-    },
-    rename: async ({ from, to }: { from: string; to: string }) => {
-      disk.files.set(to.replace('store/', ''), disk.files.get(from.replace('store/', ''))!);
-      disk.files.delete(from.replace('store/', ''));
-    },
+const disk: Disk = {
+  mkdir: async () => undefined,
+  readdir: async () => ({
+    files: [...files.keys()].map((path) => ({ name: path.replace('store/', '') }) as FileInfo),
+  }),
+  readFile: async ({ path }) => {
+    if (path === unreadable) throw new Error('The disk is busy.');
+    return { data: files.get(path)! };
   },
-}));
+  writeFile: async ({ path, data }) => {
+    files.set(path, fault === 'full' ? String(data).slice(0, 9) : String(data));
+    if (fault === 'reported late') throw new Error('The disk has gone.');
+    return { uri: path };
+  },
+  rename: async ({ from, to }) => {
+    files.set(to, files.get(from)!);
+    files.delete(from);
+  },
+};
 
 async function start() {
   const store = new LocalStore();
-  return { store, whole: await store.load() };
+  return { store, whole: await store.load(disk) };
 }
 
 describe('LocalStore', () => {
   beforeEach(() => {
-    Object.assign(disk, { files: new Map(), unreadable: '', fault: 'none' });
+    files = new Map();
+    unreadable = '';
+    fault = 'none';
     vi.spyOn(console, 'error').mockReturnValue();
   });
 
@@ -56,14 +57,14 @@ describe('LocalStore', () => {
     const { store } = await start();
     store.set('queue', 'first');
     await store.flushed();
-    disk.fault = 'full';
+    fault = 'full';
     for (const value of ['second', 'third']) {
       store.set('queue', value);
       await expect(store.flushed('queue')).rejects.toThrow();
       expect((await start()).store.get('queue')).toBe('first');
     }
 
-    disk.fault = 'none';
+    fault = 'none';
     await store.flushed();
     expect((await start()).store.get('queue')).toBe('third');
   });
@@ -72,10 +73,10 @@ describe('LocalStore', () => {
     const { store } = await start();
     store.set('queue', 'first');
     await store.flushed();
-    disk.fault = 'reported late';
+    fault = 'reported late';
     store.set('queue', 'second');
     await expect(store.flushed()).rejects.toThrow();
-    disk.fault = 'none';
+    fault = 'none';
     store.set('queue', 'first');
     await store.flushed();
     expect((await start()).store.get('queue')).toBe('first');
@@ -87,19 +88,19 @@ describe('LocalStore', () => {
     first.set('other', 'text');
     await first.flushed();
 
-    disk.unreadable = 'queue.1';
+    unreadable = 'store/queue.1';
     const { store, whole } = await start();
     expect([whole, store.get('queue'), store.get('other')]).toEqual([false, null, 'text']);
     store.set('queue', 'as if it had been empty');
     await expect(store.flushed('queue')).rejects.toThrow();
     await store.flushed('other');
 
-    disk.unreadable = '';
+    unreadable = '';
     expect((await start()).store.get('queue')).toBe('unsent records');
   });
 
   it('puts spoilt files aside and goes on', async () => {
-    disk.files.set('queue.0', '{"version":2,"va').set('queue.1', '');
+    files.set('store/queue.0', '{"version":2,"va').set('store/queue.1', '');
     const { store, whole } = await start();
     expect(whole).toBe(false);
     store.set('queue', 'new');
@@ -107,6 +108,6 @@ describe('LocalStore', () => {
 
     const next = await start();
     expect([next.whole, next.store.get('queue')]).toEqual([true, 'new']);
-    expect([...disk.files.values()]).toContain('{"version":2,"va');
+    expect([...files.values()]).toContain('{"version":2,"va');
   });
 });

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import { Directory, Encoding, Filesystem } from '@capacitor/filesystem';
+import { Directory, Encoding, Filesystem, FilesystemPlugin } from '@capacitor/filesystem';
 
 /**
  * The app's texts by key: who is signed in, cached lists, records still to be sent. Changes take effect at once
@@ -9,20 +9,20 @@ import { Directory, Encoding, Filesystem } from '@capacitor/filesystem';
 @Injectable({ providedIn: 'root' })
 export class LocalStore {
   private readonly items = new Map<string, Item>();
-  private onDisk = false;
+  private disk?: Disk;
 
   /**
    * Takes in what is on disk; a store that was never loaded lives in memory only. False when some of it could
    * not be read: those keys count as absent.
    */
-  async load(): Promise<boolean> {
+  async load(disk: Disk = Filesystem): Promise<boolean> {
     // Fails from the second start on, when the folder is there.
-    await Filesystem.mkdir({ ...folder, recursive: true }).catch(() => null);
-    const { files } = await Filesystem.readdir(folder);
+    await disk.mkdir({ ...folder, recursive: true }).catch(() => null);
+    const { files } = await disk.readdir(folder);
     const names = files.map((file) => file.name).filter((name) => /\.[01]$/.test(name));
     for (const name of names) this.item(name.slice(0, -2)).files.push(name);
-    const whole = await Promise.all([...this.items.values()].map((item) => item.read()));
-    this.onDisk = true;
+    const whole = await Promise.all([...this.items.values()].map((item) => item.read(disk)));
+    this.disk = disk;
     return whole.every(Boolean);
   }
 
@@ -53,8 +53,9 @@ export class LocalStore {
 
   /** Settles when all changes, or those of one key, are on disk; rejects when they could not be written. */
   async flushed(key?: string): Promise<void> {
+    const { disk } = this;
     const items = key ? [this.item(key)] : [...this.items.values()];
-    if (this.onDisk) await Promise.all(items.map((item) => item.save()));
+    if (disk) await Promise.all(items.map((item) => item.save(disk)));
   }
 
   private change(key: string, value: string | null): void {
@@ -69,10 +70,12 @@ export class LocalStore {
   }
 }
 
+export type Disk = Pick<FilesystemPlugin, 'mkdir' | 'readdir' | 'readFile' | 'writeFile' | 'rename'>;
+
 /** Neither cleared when the device runs short nor copied to a cloud. */
 const folder = { path: 'store', directory: Directory.LibraryNoCloud };
 const file = (name: string) => ({ ...folder, path: `${folder.path}/${name}`, encoding: Encoding.UTF8 });
-const textOf = async (name: string) => (await Filesystem.readFile(file(name))).data as string;
+const textOf = async (disk: Disk, name: string) => (await disk.readFile(file(name))).data as string;
 
 /** One key. Its two files are written in turn, since a write that is cut short spoils what it writes over. */
 class Item {
@@ -87,9 +90,11 @@ class Item {
   constructor(private readonly key: string) {}
 
   /** False when there is something that the app can't read. */
-  async read(): Promise<boolean> {
+  async read(disk: Disk): Promise<boolean> {
     try {
-      const texts = await Promise.all(this.files.map((name) => textOf(name).catch(() => textOf(name))));
+      const texts = await Promise.all(
+        this.files.map((name) => textOf(disk, name).catch(() => textOf(disk, name))),
+      );
       const newest = texts.flatMap(version).sort((a, b) => b.version - a.version)[0];
       if (newest) {
         this.version = newest.version;
@@ -98,7 +103,7 @@ class Item {
       }
       // Both are spoilt. Out of the way they stay, for what a person may still find in them.
       for (const name of this.files) {
-        await Filesystem.rename({
+        await disk.rename({
           directory: folder.directory,
           from: file(name).path,
           to: file(`${name}-${Date.now()}`).path,
@@ -112,11 +117,11 @@ class Item {
   }
 
   /** Joins a write under way, which goes on until it has caught up with the value. */
-  save(): Promise<void> {
-    return (this.writing ??= this.write());
+  save(disk: Disk): Promise<void> {
+    return (this.writing ??= this.write(disk));
   }
 
-  private async write(): Promise<void> {
+  private async write(disk: Disk): Promise<void> {
     try {
       await Promise.resolve(); // Changes of one moment are one write.
       while (this.value !== this.stored) {
@@ -125,9 +130,9 @@ class Item {
         const name = `${this.key}.${next.version % 2}`;
         const data = JSON.stringify(next);
         this.stored = undefined;
-        await Filesystem.writeFile({ ...file(name), data });
+        await disk.writeFile({ ...file(name), data });
         // A browser reports the write first and drops it afterwards when the disk is full.
-        const kept = Capacitor.isNativePlatform() ? data : await textOf(name);
+        const kept = Capacitor.isNativePlatform() ? data : await textOf(disk, name);
         if (kept !== data) throw new Error('The disk is full.');
         this.version = next.version;
         this.stored = next.value;
