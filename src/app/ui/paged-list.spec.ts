@@ -6,8 +6,7 @@ interface Row {
   id: number;
 }
 
-/** The browser's view of the list's end: each new observer is told whether it is visible. */
-let endInView: boolean;
+/** What the browser does when the list's end comes into view. */
 let scrollToEnd: () => void;
 
 @Component({
@@ -45,13 +44,11 @@ function show(fetch: (page: number) => Promise<Page<Row>>, keep = (_row: Row) =>
 const moment = () => new Promise((resolve) => setTimeout(resolve, 20));
 
 beforeEach(() => {
-  endInView = false;
   vi.stubGlobal(
     'IntersectionObserver',
     class {
       constructor(tell: (seen: { isIntersecting: boolean }[]) => void) {
         scrollToEnd = () => tell([{ isIntersecting: true }]);
-        if (endInView) setTimeout(scrollToEnd);
       }
       observe = () => undefined;
       disconnect = () => undefined;
@@ -92,8 +89,7 @@ describe('PagedList', () => {
     await list.shows(7);
   });
 
-  it('loads on until the screen is full or the pages end, and only then says that there is nothing', async () => {
-    endInView = true;
+  it('loads on until there is a row to show or the pages end, and only then says that there is nothing', async () => {
     const pages = async (page: number) => ({ rows: page < 4 ? rows(page) : [] });
     await show(pages, (row) => row.id === 3).shows(3);
     const none = show(pages, () => false);

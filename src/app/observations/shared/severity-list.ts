@@ -18,7 +18,7 @@ import { ObservationCard } from './observation-card';
   template: `
     <app-page-header [title]="settings.title" (back)="leave()" />
     <ion-content>
-      <h2 class="message">{{ settings.heading }} {{ filter.severity }}</h2>
+      <h2 class="section-title">{{ settings.heading }} {{ filter.severity }}</h2>
       <app-paged-list endText="End Of List" [searchable]="false" [fetch]="fetch">
         <ng-template let-row>
           <app-observation-card
@@ -31,6 +31,11 @@ import { ObservationCard } from './observation-card';
         </ng-template>
       </app-paged-list>
     </ion-content>
+  `,
+  styles: `
+    h2 {
+      padding: 12px var(--app-gap) 0;
+    }
   `,
   host: { class: 'ion-page' },
   imports: [IonContent, ObservationCard, PageHeader, PagedList],

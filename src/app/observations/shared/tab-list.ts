@@ -42,6 +42,17 @@ const halves = [
 @Component({
   selector: 'app-tab-list',
   templateUrl: './tab-list.html',
+  styles: `
+    app-pick-field {
+      display: block;
+      padding: 12px var(--app-gap) 4px;
+    }
+
+    /* Room under the last cards for the button that floats over them. */
+    ion-content {
+      --padding-bottom: 80px;
+    }
+  `,
   host: { class: 'ion-page' },
   imports: [
     IonContent,
