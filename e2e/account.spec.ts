@@ -55,3 +55,35 @@ test('a new password is the one that counts', async ({ page, server, signIn }) =
   await expect(page.getByText('Password updated successfully.')).toBeVisible();
   await server.as('user@aster.example', 'Steel-12');
 });
+
+test('the bell counts the notices that came since their list was open', async ({ page, server, signIn }) => {
+  const bell = page.locator('app-notification-bell');
+  const back = page.getByRole('button', { name: 'Back' });
+  await signIn('areahead@cedar.example');
+  await bell.click();
+  await back.click();
+  await expect(bell).toHaveText('');
+
+  const colleague = await server.as('user@cedar.example');
+  for (const incident_description of ['Ladder on wet ground', 'Blocked exit']) {
+    await colleague(API.API_SAVE_UAUC3, {
+      observation_type: 3,
+      what_happned: 'Unsafe Act',
+      severity: 'High',
+      date_time: '2024-03-05 10:30:00',
+      incident_description,
+      area_ref_id: 311,
+      incident_category_ref_id: 31,
+    });
+  }
+  await page.goto('/');
+  await expect(bell).toHaveText('02');
+
+  await bell.click();
+  await page.locator('ion-card', { hasText: '(High) was reported' }).first().click();
+  await expect(page).toHaveURL(/viewuauc3/);
+  await page.goBack();
+  await back.click();
+  await expect(page).toHaveURL('/users/tabs/uauc3');
+  await expect(bell).toHaveText('');
+});
