@@ -38,7 +38,11 @@ export class IncResponsePage {
     ...generation1.view,
     ways: [
       ...generation1.view.ways,
-      { route: '/issue-list-by-filter', params: { type: routeParam('type') ?? '', plant_id: this.plant_id } },
+      {
+        route: '/issue-list-by-filter',
+        params: { type: routeParam('type') ?? '', plant_id: this.plant_id },
+        topic: 'dataUpdateAdminInc',
+      },
     ],
   });
   protected readonly plantAdminName = signal('Pending');

@@ -1,0 +1,53 @@
+import { API } from '../src/app/core/endpoints';
+import { expect, test } from './orvane';
+
+test('an area head gives an observation to somebody and closes it in the end', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('areahead@cedar.example');
+  const card = page.locator('app-observation-card', { hasText: 'Switchyard' }).first();
+  await card.click();
+  // A reporter's own words are no markup.
+  await expect(page.getByText('Steam valve hisses when the line is <5 bar')).toBeVisible();
+
+  const pick = async (field: string, row: string) => {
+    await page.getByRole('button', { name: field }).click();
+    await page.getByRole('radio', { name: row }).click();
+    await expect(page.getByText('Please Select', { exact: true })).toBeHidden();
+  };
+  await page.getByRole('button', { name: 'Assign User' }).click();
+  await pick('Department', 'Operations');
+  await pick('Employee', 'Rohit Yadav');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  // Who has only been picked may do nothing yet.
+  await expect(page.getByRole('button', { name: 'Open', exact: true })).toBeDisabled();
+
+  await page.getByRole('button', { name: 'Assign User' }).click();
+  await pick('Department', 'Maintenance');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('Please select employee name')).toBeVisible();
+  await pick('Employee', 'Asha Mathew');
+  await page.getByRole('textbox').fill('Take the long ladder');
+  await page.route(`/${API.API_ASSIGN_OBS_UAUC3}`, (route) => route.abort(), { times: 1 });
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('Unable to assign observation. Please try again.')).toBeVisible();
+  await page.getByRole('button', { name: 'Assign User' }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.locator('app-assignment')).toContainText('Assigned To: Asha Mathew');
+  await expect(page.getByText('Area Head Recommendation : Take the long ladder')).toBeVisible();
+
+  server.asked.length = 0;
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(card).toContainText('Assigned to: Asha Mathew');
+  // Once for each of the two tabs.
+  expect(server.asked.filter((path) => path === API.API_UAUC3_LIST)).toHaveLength(2);
+
+  const asha = await server.as('assignee@cedar.example');
+  await asha(API.API_PROGRESS_UAUC3, { id: 3076, imc_action: 'Closed the valve', underlying_cause: 'Wear' });
+  await asha(API.API_REVIEW_UAUC3, { incidentId: 3076, short_desc: 'Valve replaced' });
+  await card.click();
+  await page.getByRole('button', { name: 'Review' }).click();
+  await expect(page.getByRole('button', { name: 'Close', exact: true })).toBeVisible();
+});
