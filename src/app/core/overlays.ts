@@ -27,6 +27,8 @@ export class Overlays {
   private readonly popovers = inject(PopoverController);
   private readonly toasts = inject(ToastController);
   private indicator?: Promise<HTMLIonLoadingElement>;
+  private closed: Promise<unknown> = Promise.resolve();
+  private timer?: ReturnType<typeof setTimeout>;
 
   toastMsg(message: string): void {
     this.toastMsgDuration(message, 1000);
@@ -53,22 +55,22 @@ export class Overlays {
     this.showLoadingForDuration(message, 5000);
   }
 
-  /** Takes the place of an indicator that is still there. With 0 it stays until `dismissLoading`. */
+  /** Also changes what an indicator says that is still there. With 0 it stays until `dismissLoading`. */
   showLoadingForDuration(message: string, duration: number): void {
-    this.dismissLoading();
-    this.indicator = this.indicators
-      .create({ message, duration, translucent: true, backdropDismiss: false })
-      .then(async (indicator) => {
-        // Neither a tap nor the device's back key gets past it: below, a form may be waiting for its answer.
-        const hold = this.platform.backButton.subscribeWithPriority(100, () => undefined);
-        void indicator.onDidDismiss().then(() => hold.unsubscribe());
-        await indicator.present();
-        return indicator;
-      });
+    clearTimeout(this.timer);
+    if (duration) this.timer = setTimeout(() => this.dismissLoading(), duration);
+    // One after the other: when two overlap, Ionic leaves the page hidden from screen readers.
+    this.indicator ??= this.closed.then(async () => {
+      const indicator = await this.indicators.create({ message, translucent: true, backdropDismiss: false });
+      await indicator.present();
+      return indicator;
+    });
+    void this.indicator.then((indicator) => (indicator.message = message));
   }
 
   dismissLoading(): void {
-    void this.indicator?.then((indicator) => indicator.dismiss());
+    clearTimeout(this.timer);
+    if (this.indicator) this.closed = this.indicator.then((indicator) => indicator.dismiss());
     this.indicator = undefined;
   }
 

@@ -1,0 +1,136 @@
+import { Page } from '@playwright/test';
+import { API, Endpoint } from '../src/app/core/endpoints';
+import { expect, test } from './orvane';
+
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 22.35, longitude: 82.68 } });
+
+const picture = 'src/assets/imgs/logo.png';
+
+/** The wizard, as somebody uses it who knows where he wants to go. */
+function wizard(page: Page) {
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const choose = (name: string) => page.getByRole('radio', { name, exact: true }).click();
+  return {
+    tap,
+    choose,
+    open: () => tap('Report an observation'),
+    forward: async (steps = 1) => {
+      for (let step = 0; step < steps; step++) await tap('Next');
+    },
+    pick: async (field: string, entry: string) => {
+      await page.getByRole('button', { name: new RegExp(`^${field}`) }).click();
+      await choose(entry);
+      await expect(page.getByRole('dialog')).toHaveCount(0);
+    },
+    add: async (control: 'Upload Picture' | 'Take Photo') => {
+      const chooser = page.waitForEvent('filechooser');
+      await tap(control);
+      await (await chooser).setFiles(picture);
+    },
+    fail: (path: Endpoint) => page.route(`/${path}`, (route) => route.abort()),
+    mend: (path: Endpoint) => page.unroute(`/${path}`),
+  };
+}
+
+test('a report outlasts a broken network, and is sent once', async ({ page, server, signIn }) => {
+  const { add, choose, fail, forward, mend, open, pick, tap } = wizard(page);
+  await signIn('user@cedar.example');
+  await open();
+  await forward();
+  await expect(page.getByText('Please select one option')).toBeVisible();
+  await choose('Unsafe Condition');
+  await forward();
+  await choose('Low');
+  await forward();
+  await pick('Category', 'Others');
+  await page.getByPlaceholder('Enter category').fill('Noise');
+  await forward();
+  for (const control of [
+    'Take Photo',
+    'Take Photo',
+    'Take Photo',
+    'Upload Picture',
+    'Upload Picture',
+  ] as const)
+    await add(control);
+  await add('Upload Picture');
+  await expect(page.getByText('You can upload only 5 images.')).toBeVisible();
+  await forward(2);
+  await pick('Area', 'Boiler House');
+  await pick('Location', 'Others');
+  await page.getByPlaceholder('Enter location').fill(' NORTH SIDE');
+  await pick('Description', 'Others');
+  const words = page.getByPlaceholder('Enter detail description of issue');
+  await words.fill('Steam escapes');
+
+  await fail(API.API_SAVE_UAUC3);
+  await tap('Save');
+  await expect(page.getByText('Unable to save observation. Please try again.')).toBeVisible();
+  await expect(words).toHaveValue('Steam escapes');
+  await mend(API.API_SAVE_UAUC3);
+  await fail(API.API_N_INC_IMAGE);
+  await page.getByRole('button', { name: 'Save' }).dblclick();
+  await expect(page.getByText('Issue while uplaoding images.')).toBeVisible();
+
+  await expect(page).toHaveURL(/\/users\/tabs\/uauc3/);
+  await expect(page.getByText('Unsafe Condition').first()).toBeVisible();
+  expect(server.asked.filter((path) => path === API.API_SAVE_UAUC3)).toHaveLength(1);
+  // Typed as it is listed, but for its capitals
+  expect(server.asked).not.toContain(API.API_UAUC3_LOCATION_SAVE);
+  expect(server.asked.filter((path) => path === API.API_UAUC1_SAVE_CAT)).toHaveLength(1);
+});
+
+for (const { who, shown } of [
+  { who: 'user@birch.example', shown: '31/12/24 12:30 AM' },
+  { who: 'user@cedar.example', shown: '31-12-2024 | 00:30' },
+]) {
+  test(`${who} changes a report, and the rest of it stays`, async ({ page, signIn }) => {
+    const { add, choose, forward, open, pick, tap } = wizard(page);
+    const card = page.locator('app-observation-card').first();
+    const description = page.getByRole('button', { name: /^Description/ });
+    await page.clock.setFixedTime('2025-01-02T00:30:00+05:30');
+    await signIn(who);
+    await open();
+    await choose('Unsafe Act');
+    await forward();
+    await choose('High');
+    await forward();
+    await pick('Category', 'Electrical');
+    await forward();
+    for (let count = 0; count < 3; count++) await add('Upload Picture');
+    await forward();
+    await choose('December 31 Tuesday');
+    await forward();
+    const area = who.includes('birch') ? 'Tank Farm' : 'Switchyard';
+    await pick('Area', area);
+    if (who.includes('cedar')) await pick('Location', 'South side');
+    await pick('Description', 'Others');
+    await page.getByPlaceholder('Enter detail description of issue').fill('No gloves');
+    await tap('Save');
+    await expect(card).toContainText(shown);
+
+    await card.getByRole('button', { name: 'Edit' }).click();
+    await forward(3);
+    await expect(page.getByText('3 Images already uploaded')).toBeVisible();
+    for (let count = 0; count < 3; count++) await add('Upload Picture');
+    await expect(page.getByText('You can upload only 5 images.')).toBeVisible();
+    await forward();
+    await expect(page.getByRole('radio', { checked: true })).toHaveAccessibleName('December 31 Tuesday');
+    await forward();
+    await expect(page.getByPlaceholder('Enter detail description of issue')).toHaveValue('No gloves');
+    await pick('Description', 'Working on live equipment without isolation');
+    await tap('Back');
+    await forward();
+    await expect(description).toHaveText('Working on live equipment without isolation');
+
+    for (let step = 5; step > 1; step--) await tap('Back');
+    await choose('Low');
+    await forward(4);
+    await tap('Save');
+    await expect(page.getByText('Please select Description')).toBeVisible();
+    await pick('Description', 'Not wearing safety glasses');
+    await tap('Save');
+    await expect(card).toContainText(shown);
+    await expect(card).toContainText(area);
+  });
+}
