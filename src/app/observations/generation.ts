@@ -1,4 +1,5 @@
 import { SeverityListSettings, TabListSettings } from './shared/list-settings';
+import { ResponseSettings } from './shared/observation-response';
 import { ViewSettings } from './shared/observation-view';
 import { WizardSettings } from './shared/wizard-settings';
 
@@ -9,4 +10,5 @@ export interface Generation<View = ViewSettings> {
   severityList: SeverityListSettings;
   wizard: WizardSettings;
   view: View;
+  response: ResponseSettings;
 }

@@ -75,4 +75,39 @@ export const generation1: Generation = {
     ],
     response: '/save-issue-response',
   },
+  response: {
+    view: '/inc-response',
+    unassigned: 'Assign User to Action point',
+    forgets: true,
+    steps: {
+      'In Progress': {
+        button: 'Update',
+        operation: 'saveINCStatus',
+        record: ({ action_points, approval, id, answer }) => ({
+          action_points,
+          assigned_to: approval?.assigned_to ?? '',
+          due_date: approval?.due_date ?? '',
+          id,
+          ...answer,
+          progress_lang: '',
+          progress_lat: '',
+        }),
+        upload: (uploads, id, files) => uploads.uploadImagesPL_api(id, 1, files),
+        atMost: 2000,
+      },
+      Close: {
+        button: 'Close',
+        operation: 'closeIssue',
+        record: ({ id, answer, action_points }) => ({
+          id,
+          close_lat: '',
+          close_lang: '',
+          ...answer,
+          action_points,
+        }),
+        upload: (uploads, id, files, userType) => uploads.uploadImagesCL_api(id, 1, files, userType),
+        atMost: 4000,
+      },
+    },
+  },
 };

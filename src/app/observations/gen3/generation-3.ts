@@ -98,4 +98,53 @@ export const generation3: Generation<AssignedViewSettings> = {
       byArea: true,
     },
   },
+  response: {
+    view: '/viewuauc3',
+    reviewer: 'Area Head',
+    located: true,
+    steps: {
+      'In Progress': {
+        button: 'Update',
+        operation: 'saveUAUC3ProgressStatus',
+        record: ({ id, answer, place }) => ({
+          id,
+          ...answer,
+          progress_lang: place?.longitude,
+          progress_lat: place?.latitude,
+          is_update: 0,
+          images_by_org_a: '',
+        }),
+        upload: (uploads, id, files) => uploads.uploadImagesUAUC3Progress_api(id, 1, files, ''),
+        atMost: 7000,
+      },
+      Review: {
+        button: 'Submit',
+        operation: 'saveUAUC3ForReview',
+        record: ({ id, short_desc, place }) => ({
+          short_desc,
+          review_lat: place?.latitude,
+          review_long: place?.longitude,
+          incidentId: id,
+          is_update: 0,
+        }),
+        saved: 'Observation submitted for review',
+      },
+      Close: {
+        button: 'Close',
+        operation: 'closeUAUC3',
+        record: ({ id, answer, place }) => ({
+          id,
+          action_points: '',
+          assigned_to: '',
+          due_date: '',
+          ...answer,
+          observation_type: 3,
+          close_lat: place?.latitude,
+          close_lang: place?.longitude,
+        }),
+        upload: (uploads, id, files, userType) => uploads.uploadImagesCloseUAUC3_api(id, 1, files, userType),
+        atMost: 3000,
+      },
+    },
+  },
 };

@@ -1,0 +1,106 @@
+import { Component, inject, input, model, signal } from '@angular/core';
+import { IonButton, IonIcon, IonInput } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { checkmarkCircle, checkmarkCircleOutline, trashOutline } from 'ionicons/icons';
+import { sameId } from '../../core/identifiers';
+import { Overlays } from '../../core/overlays';
+import { Answer, RestApi, accepted } from '../../core/rest-api';
+import { Employee } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import { EmplistPage } from '../../ui/emplist.page';
+import { ActionPoint, NOBODY, assigneesQuery, writeActionPoints } from '../action-points';
+
+addIcons({ checkmarkCircle, checkmarkCircleOutline, trashOutline });
+
+/** Sets the follow-up tasks of an issue. All but a new point's text reaches the server at once. */
+@Component({
+  selector: 'app-action-points-form',
+  templateUrl: './action-points-form.html',
+  styleUrl: './action-points-form.css',
+  host: { '[inert]': 'saving()' },
+  imports: [IonButton, IonIcon, IonInput],
+})
+export class ActionPointsForm {
+  private readonly api = inject(RestApi);
+  private readonly overlays = inject(Overlays);
+  private readonly user = inject(SignedInUser);
+
+  readonly points = model.required<readonly ActionPoint[]>();
+  /** The issue's identifier */
+  readonly issue = input.required<string>();
+  readonly mayAdd = input.required<boolean>();
+
+  /** Each change sends all points, so that two at once would undo each other. */
+  readonly saving = signal(false);
+  protected readonly typed = signal('');
+  protected readonly employees = signal<readonly Employee[]>([]);
+  protected readonly isSuperAdmin = this.user.isPlnatSuperAdmin();
+  protected readonly mayAssign = this.isSuperAdmin || this.user.isORGAdmin();
+
+  constructor() {
+    this.api.getNodeEMPList(assigneesQuery(this.user.getPlantId())).then(
+      ({ data }) => this.employees.set(data),
+      () => undefined,
+    );
+  }
+
+  protected nameOf({ assignee }: ActionPoint): string {
+    if (assignee === NOBODY) return 'Assign user';
+    return this.employees().find(({ id }) => sameId(id, assignee))?.emp_name ?? '';
+  }
+
+  protected isOwn({ assignee }: ActionPoint): boolean {
+    return sameId(assignee, this.user.userId);
+  }
+
+  add(): void {
+    const text = this.typed();
+    if (text.length < 2) return;
+    this.points.update((points) => [...points, { text, done: false, assignee: NOBODY, files: [] }]);
+    this.typed.set('');
+  }
+
+  protected async assign(index: number): Promise<void> {
+    const point = this.points()[index];
+    const assignee = await this.overlays.modal<string>(EmplistPage, {
+      title: 'Employee List',
+      emplist: this.employees(),
+      label: 'emp_name',
+      selected_id: point.assignee,
+    });
+    if (!this.employees().some(({ id }) => sameId(id, assignee))) return;
+    await this.edit(this.points().with(index, { ...point, assignee: assignee! }), 'add');
+  }
+
+  protected remove(index: number): Promise<void> {
+    return this.edit(this.points().toSpliced(index, 1), 'remove');
+  }
+
+  protected tick(index: number): Promise<void> {
+    const point = this.points()[index];
+    return this.save(this.points().with(index, { ...point, done: !point.done }), (action_points) =>
+      this.api.changeActionStatus({ action_points, incId: this.issue() }),
+    );
+  }
+
+  private edit(points: readonly ActionPoint[], type: 'add' | 'remove'): Promise<void> {
+    return this.save(points, (action_points) =>
+      this.api.saveNEditAPoints({ action_points, id: this.issue(), type }),
+    );
+  }
+
+  /** A change shows at once, and goes again when the server doesn't take it. */
+  private async save(
+    points: readonly ActionPoint[],
+    send: (record: string) => Promise<Answer>,
+  ): Promise<void> {
+    const before = this.points();
+    this.points.set(points);
+    this.saving.set(true);
+    const answer = await send(writeActionPoints(points)).catch(() => undefined);
+    this.saving.set(false);
+    if (answer && accepted(answer)) return;
+    this.points.set(before);
+    this.overlays.toastMsgLong(answer?.message || 'Unable to update Action Points. Please try again.');
+  }
+}

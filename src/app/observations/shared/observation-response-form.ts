@@ -1,0 +1,20 @@
+import { LowerCasePipe } from '@angular/common';
+import { Component, booleanAttribute, input } from '@angular/core';
+import { AttachmentBox } from '../../ui/attachment-box';
+import { ResponseForm } from '../../ui/response-form';
+import { TextBox } from '../../ui/text-box';
+import { ObservationResponse } from './observation-response';
+
+/** The form on which an employee answers an observation, submits it for review, or its overseer closes it. */
+@Component({
+  selector: 'app-observation-response',
+  templateUrl: './observation-response-form.html',
+  imports: [AttachmentBox, LowerCasePipe, ResponseForm, TextBox],
+})
+export class ObservationResponseForm {
+  readonly response = input.required<ObservationResponse>();
+  /** An answer that was given before takes any number of further pictures. */
+  readonly editing = input(false, { transform: booleanAttribute });
+
+  protected readonly unlimited = Infinity;
+}
