@@ -27,6 +27,11 @@ import { generation1 } from './generation-1';
     .empty {
       color: var(--app-muted);
     }
+    ion-modal {
+      --width: fit-content;
+      --height: fit-content;
+      --border-radius: var(--app-radius);
+    }
   `,
   imports: [
     ActionPointsForm,
