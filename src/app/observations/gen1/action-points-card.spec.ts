@@ -29,6 +29,7 @@ async function card(server: { tick?: () => unknown; upload?: () => unknown; edit
       {
         provide: Overlays,
         useValue: {
+          toastMsg: (text: string) => told.push(text),
           toastMsgLong: (text: string) => told.push(text),
           showLoadingForDuration: () => undefined,
           dismissLoading: () => undefined,

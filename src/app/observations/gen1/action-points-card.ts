@@ -81,10 +81,9 @@ export class ActionPointsCard {
     const saved = await this.attach(index, files).catch(() => false);
     this.overlays.dismissLoading();
     this.saving.set(false);
-    if (saved) this.keep(index, []);
-    this.overlays.toastMsgLong(
-      saved ? 'Action Points updated successfully.' : 'Issue while uplaoding images.',
-    );
+    if (!saved) return this.overlays.toastMsgLong('Issue while uplaoding images.');
+    this.keep(index, []);
+    this.overlays.toastMsg('Action Points updated successfully.');
   }
 
   private async attach(index: number, files: readonly Attachment[]): Promise<boolean> {

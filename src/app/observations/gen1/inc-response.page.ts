@@ -1,5 +1,4 @@
-import { DatePipe } from '@angular/common';
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Component, WritableSignal, computed, effect, inject, signal } from '@angular/core';
 import { Id, sameId } from '../../core/identifiers';
 import { routeParam } from '../../core/navigation';
 import { RestApi } from '../../core/rest-api';
@@ -27,7 +26,7 @@ export function nextStep(
 @Component({
   selector: 'app-inc-response',
   templateUrl: './inc-response.page.html',
-  imports: [ActionPointsCard, DatePipe, FileTiles, LabelCard, ObservationFrame],
+  imports: [ActionPointsCard, FileTiles, LabelCard, ObservationFrame],
 })
 export class IncResponsePage {
   private readonly api = inject(RestApi);
@@ -59,8 +58,8 @@ export class IncResponsePage {
   constructor() {
     effect(() => {
       const details = this.view.details();
-      void this.loadName(details?.by_plant_admin).then((name) => name && this.plantAdminName.set(name));
-      void this.loadName(details?.by_org_admin).then((name) => name && this.orgAdminName.set(name));
+      this.loadName(details?.by_plant_admin, this.plantAdminName).catch(() => undefined);
+      this.loadName(details?.by_org_admin, this.orgAdminName).catch(() => undefined);
     });
   }
 
@@ -69,9 +68,7 @@ export class IncResponsePage {
     void this.view.respond(step, { is_s_plant_admin, plant_id: this.plant_id });
   }
 
-  private async loadName(user_id: Id | null | undefined): Promise<string | undefined> {
-    if (!user_id) return undefined;
-    const answer = await this.api.loadUserDetails({ user_id }).catch(() => undefined);
-    return answer?.data[0]?.emp_name;
+  private async loadName(user_id: Id | null | undefined, name: WritableSignal<string>): Promise<void> {
+    if (user_id) name.set((await this.api.loadUserDetails({ user_id })).data[0].emp_name);
   }
 }

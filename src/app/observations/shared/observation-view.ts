@@ -102,8 +102,14 @@ export function observationView({ read, lines = usualLines, ways, response }: Vi
   };
 }
 
-export const dateText = (instant: string | null | undefined) =>
-  instant ? formatInstant(instant, 'dd/MM/yyyy hh:mm a') : '';
+/** In the device's zone; what is no date shows as it came. */
+export function dateText(instant: string | null | undefined, pattern = 'dd/MM/yyyy hh:mm aa'): string {
+  try {
+    return instant ? formatInstant(instant, pattern) : '';
+  } catch {
+    return String(instant);
+  }
+}
 
 /** Where each step was taken; nothing unless the place of the report is known. */
 export function stagePoints(details: ObservationDetails): MapPoint[] {
