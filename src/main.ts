@@ -5,7 +5,9 @@ import {
   withDisabledInitialNavigation,
   withRouterConfig,
 } from '@angular/router';
-import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
+// What loads with the first screen takes Ionic piece by piece: '@ionic/angular' itself brings the controls of all screens.
+import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
+import { provideIonicAngular } from '@ionic/angular/provide';
 import { LocalStore } from './app/core/local-store';
 import { Overlays } from './app/core/overlays';
 import { AppComponent } from './app/shell/app.component';
