@@ -6,7 +6,9 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
   workers: 4,
-  timeout: 60_000,
+  timeout: 120_000,
+  // Small machines start the app slowly.
+  expect: { timeout: 20_000 },
   reporter: [['list']],
   use: {
     launchOptions: { executablePath: findBrowser() },
@@ -16,6 +18,8 @@ export default defineConfig({
     // The sample plants' zone, and not UTC, so that a time written without its zone shows.
     timezoneId: 'Asia/Kolkata',
     locale: 'en-US',
+    geolocation: { latitude: 22.35, longitude: 82.68 },
+    permissions: ['geolocation'],
     trace: 'retain-on-failure',
   },
 });

@@ -58,10 +58,11 @@ test('a new password is the one that counts', async ({ page, server, signIn }) =
 
 test('the bell counts the notices that came since their list was open', async ({ page, server, signIn }) => {
   const bell = page.locator('app-notification-bell');
-  const back = page.getByRole('button', { name: 'Back' });
+  const leave = (screen: string) => page.locator(screen).getByRole('button', { name: 'Back' }).click();
   await signIn('areahead@cedar.example');
+  await expect(bell).toHaveText(/\d/);
   await bell.click();
-  await back.click();
+  await leave('app-notifications');
   await expect(bell).toHaveText('');
 
   const colleague = await server.as('user@cedar.example');
@@ -82,8 +83,8 @@ test('the bell counts the notices that came since their list was open', async ({
   await bell.click();
   await page.locator('ion-card', { hasText: '(High) was reported' }).first().click();
   await expect(page).toHaveURL(/viewuauc3/);
-  await page.goBack();
-  await back.click();
+  await leave('app-viewuauc3');
+  await leave('app-notifications');
   await expect(page).toHaveURL('/users/tabs/uauc3');
   await expect(bell).toHaveText('');
 });

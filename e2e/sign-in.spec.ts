@@ -6,6 +6,10 @@ for (const [email, firstScreen] of [
   ['user@aster.example', '/users/tabs/home'],
   ['user@birch.example', '/users/tabs/homemod'],
   ['user@cedar.example', '/users/tabs/uauc3'],
+  ['plantadmin@aster.example', '/admin/tabs/action'],
+  ['superadmin@birch.example', '/admin/tabs/action'],
+  ['safety@birch.example', '/admin/tabs/action'],
+  ['orgadmin@cedar.example', '/admin/tabs/action'],
 ]) {
   test(`${email} begins at ${firstScreen}, also after a restart`, async ({ page, signIn }) => {
     await signIn(email);
