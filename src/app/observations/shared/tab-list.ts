@@ -78,6 +78,7 @@ export class TabList {
   protected readonly settings = inject(TAB_LIST);
 
   private readonly bell = viewChild(NotificationBell);
+  private readonly content = viewChild.required(IonContent);
   private readonly lists = viewChildren<PagedList<Observation>>(PagedList);
 
   protected readonly sites = signal<Named[]>([]);
@@ -102,7 +103,10 @@ export class TabList {
       void this.reload();
     });
     onVisit(() => {
-      if (this.settings.sites === 'first again') this.plant.set(this.sites()[0]?.id);
+      if (this.settings.sites === 'first again') {
+        this.plant.set(this.sites()[0]?.id);
+        void this.content().scrollToTop();
+      }
       void this.findSite();
       for (const list of this.lists()) list.revisit();
     });
