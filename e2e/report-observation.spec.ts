@@ -134,3 +134,49 @@ for (const { who, shown } of [
     await expect(card).toContainText(area);
   });
 }
+
+test('only the names that still stand are created with an issue', async ({ page, signIn }) => {
+  const { choose, forward, open, pick, tap } = wizard(page);
+  await signIn('user@aster.example');
+  await open();
+  await choose('Unsafe Act');
+  await forward();
+  await choose('Low');
+  await forward();
+  await pick('Category', 'Others');
+  await page.getByPlaceholder('Enter category').fill('Odour');
+  await pick('Category', 'Machines');
+  await forward(3);
+  await pick('Area', 'Others');
+  await page.getByPlaceholder('Enter area').fill('Gate 4');
+  await tap('Save');
+  await expect(page.getByText('Please enter Description')).toBeVisible();
+  await page.getByLabel('Description').fill('He ran');
+  await tap('Save');
+  await expect(page.locator('app-observation-card').first()).toContainText('Gate 4');
+
+  await open();
+  await choose('Unsafe Act');
+  await forward();
+  await choose('Low');
+  await forward();
+  await tap('Category');
+  await expect(page.getByRole('radio', { name: 'Machines' })).toBeVisible();
+  await expect(page.getByRole('radio', { name: 'Odour' })).toBeHidden();
+});
+
+test('an observation of another plant stays there when it is changed', async ({ page, signIn }) => {
+  const { forward, pick, tap } = wizard(page);
+  const card = page.locator('app-observation-card').first();
+  await signIn('orgadmin@cedar.example');
+  await page.getByRole('tab', { name: 'UA/UC List' }).click();
+  await pick('Site', 'Mundra Station');
+  await expect(card).toContainText('Coal Yard');
+  await card.getByRole('button', { name: 'Edit' }).click();
+  await forward(5);
+  await expect(page.getByRole('button', { name: 'Site: Mundra Station' })).toBeVisible();
+  await pick('Area', 'Turbine Hall');
+  await pick('Location', 'North side');
+  await tap('Save');
+  await expect(card).toContainText('Turbine Hall');
+});
