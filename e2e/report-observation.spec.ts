@@ -6,16 +6,23 @@ test.use({ permissions: ['geolocation'], geolocation: { latitude: 22.35, longitu
 
 const picture = 'src/assets/imgs/logo.png';
 
-/** The wizard, as somebody uses it who knows where he wants to go. */
 function wizard(page: Page) {
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).click();
   const choose = (name: string) => page.getByRole('radio', { name, exact: true }).click();
+  const forward = async (steps = 1) => {
+    for (let step = 0; step < steps; step++) await tap('Next');
+  };
   return {
     tap,
     choose,
-    open: () => tap('Report an observation'),
-    forward: async (steps = 1) => {
-      for (let step = 0; step < steps; step++) await tap('Next');
+    forward,
+    /** Opens it and goes on to the category. */
+    report: async (kind: string, severity: string) => {
+      await tap('Report an observation');
+      await choose(kind);
+      await forward();
+      await choose(severity);
+      await forward();
     },
     pick: async (field: string, entry: string) => {
       await page.getByRole('button', { name: new RegExp(`^${field}`) }).click();
@@ -33,15 +40,11 @@ function wizard(page: Page) {
 }
 
 test('a report outlasts a broken network, and is sent once', async ({ page, server, signIn }) => {
-  const { add, choose, fail, forward, mend, open, pick, tap } = wizard(page);
+  const { add, fail, forward, mend, pick, report, tap } = wizard(page);
   await signIn('user@cedar.example');
-  await open();
+  await report('Unsafe Condition', 'Low');
   await forward();
-  await expect(page.getByText('Please select one option')).toBeVisible();
-  await choose('Unsafe Condition');
-  await forward();
-  await choose('Low');
-  await forward();
+  await expect(page.getByText('Please select Category')).toBeVisible();
   await pick('Category', 'Others');
   await page.getByPlaceholder('Enter category').fill('Noise');
   await forward();
@@ -85,16 +88,12 @@ for (const { who, shown } of [
   { who: 'user@cedar.example', shown: '31-12-2024 | 00:30' },
 ]) {
   test(`${who} changes a report, and the rest of it stays`, async ({ page, signIn }) => {
-    const { add, choose, forward, open, pick, tap } = wizard(page);
+    const { add, choose, forward, pick, report, tap } = wizard(page);
     const card = page.locator('app-observation-card').first();
     const description = page.getByRole('button', { name: /^Description/ });
     await page.clock.setFixedTime('2025-01-02T00:30:00+05:30');
     await signIn(who);
-    await open();
-    await choose('Unsafe Act');
-    await forward();
-    await choose('High');
-    await forward();
+    await report('Unsafe Act', 'High');
     await pick('Category', 'Electrical');
     await forward();
     for (let count = 0; count < 3; count++) await add('Upload Picture');
@@ -136,13 +135,9 @@ for (const { who, shown } of [
 }
 
 test('only the names that still stand are created with an issue', async ({ page, signIn }) => {
-  const { choose, forward, open, pick, tap } = wizard(page);
+  const { forward, pick, report, tap } = wizard(page);
   await signIn('user@aster.example');
-  await open();
-  await choose('Unsafe Act');
-  await forward();
-  await choose('Low');
-  await forward();
+  await report('Unsafe Act', 'Low');
   await pick('Category', 'Others');
   await page.getByPlaceholder('Enter category').fill('Odour');
   await pick('Category', 'Machines');
@@ -155,11 +150,7 @@ test('only the names that still stand are created with an issue', async ({ page,
   await tap('Save');
   await expect(page.locator('app-observation-card').first()).toContainText('Gate 4');
 
-  await open();
-  await choose('Unsafe Act');
-  await forward();
-  await choose('Low');
-  await forward();
+  await report('Unsafe Act', 'Low');
   await tap('Category');
   await expect(page.getByRole('radio', { name: 'Machines' })).toBeVisible();
   await expect(page.getByRole('radio', { name: 'Odour' })).toBeHidden();

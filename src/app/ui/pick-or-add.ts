@@ -131,6 +131,7 @@ export class Choice<Row extends object> {
       [textField]="picked.options.textField"
       [value]="picked.id()"
       [emptyText]="emptyText()"
+      [locked]="locked()"
       [canOpen]="canOpen"
       [fieldId]="fieldId()"
       (picked)="picked.chosen.set($event)"
@@ -159,6 +160,7 @@ export class PickOrAdd<Row extends object> {
   readonly hint = input('');
   /** Lines of the text box. */
   readonly lines = input(1);
+  readonly locked = input(false);
   readonly fieldId = input<string>();
 
   protected readonly canOpen = () => this.choice().canOpen();

@@ -1,6 +1,5 @@
 import { Component } from '@angular/core';
-import { PickOrAdd } from '../../ui/pick-or-add';
-import { described, descriptionChoice } from '../shared/described';
+import { DescriptionField, described, descriptionChoice } from '../shared/description-field';
 import { Draft } from '../shared/draft';
 import { ObservationWizard } from '../shared/observation-wizard';
 import { WIZARD } from '../shared/wizard-settings';
@@ -11,17 +10,11 @@ import { generation2 } from './generation-2';
   selector: 'app-createuauc',
   template: `
     <app-observation-wizard [check]="missing" [own]="own">
-      <h2 class="section-title">Description</h2>
-      <app-pick-or-add
-        emptyText="Description"
-        hint="Enter detail description of issue"
-        [lines]="10"
-        [choice]="description"
-      />
+      <app-description-field [choice]="description" />
     </app-observation-wizard>
   `,
   providers: [{ provide: WIZARD, useValue: generation2.wizard }, Draft],
-  imports: [ObservationWizard, PickOrAdd],
+  imports: [DescriptionField, ObservationWizard],
 })
 export class Createuauc2Page {
   protected readonly description = descriptionChoice('Please enter description');

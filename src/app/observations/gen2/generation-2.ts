@@ -62,7 +62,6 @@ export const generation2: Generation<AssignedViewSettings> = {
     located: true,
     generalListsFirst: true,
     picturesRemovable: true,
-    deviceBackLeaves: false,
     userList: '/users/tabs/homemod',
     adminList: '/admin/tabs/uauc2',
     listBySeverity: '/observation2-list-by-filter',

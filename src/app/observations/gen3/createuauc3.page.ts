@@ -5,7 +5,7 @@ import { RestApi, granted } from '../../core/rest-api';
 import { Location, Observation } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { Choice, PickOrAdd } from '../../ui/pick-or-add';
-import { described, descriptionChoice } from '../shared/described';
+import { DescriptionField, described, descriptionChoice } from '../shared/description-field';
 import { Draft } from '../shared/draft';
 import { ObservationWizard } from '../shared/observation-wizard';
 import { WIZARD } from '../shared/wizard-settings';
@@ -17,17 +17,11 @@ import { generation3 } from './generation-3';
   template: `
     <app-observation-wizard [check]="missing" [own]="own">
       <app-pick-or-add emptyText="Location" hint="Enter location" [choice]="location" />
-      <h2 class="section-title">Description</h2>
-      <app-pick-or-add
-        emptyText="Description"
-        hint="Enter detail description of issue"
-        [lines]="10"
-        [choice]="description"
-      />
+      <app-description-field [choice]="description" />
     </app-observation-wizard>
   `,
   providers: [{ provide: WIZARD, useValue: generation3.wizard }, Draft],
-  imports: [ObservationWizard, PickOrAdd],
+  imports: [DescriptionField, ObservationWizard, PickOrAdd],
 })
 export class Createuauc3Page {
   private readonly api = inject(RestApi);
@@ -58,14 +52,14 @@ export class Createuauc3Page {
 
   private async locations(areaId: Id): Promise<Location[]> {
     const whereData = [
-      clause('incident_location', 'plant_ref_id', this.draft.siteId()),
+      clause('incident_location', 'plant_ref_id', this.draft.site.id()),
       clause('incident_location', 'area_ref_id', areaId),
     ];
     return (await this.api.nodeGetLocationByArea(listQuery({ sorttype: 'desc', whereData }))).data;
   }
 
   private async saveLocation(location_name: string): Promise<Id> {
-    const { area, position, siteId } = this.draft;
+    const { area, position, site } = this.draft;
     const answer = await this.api
       .saveUAUC3Location({
         area_ref_id: area.id(),
@@ -73,7 +67,7 @@ export class Createuauc3Page {
         location_name,
         longitude: position.longitude,
         org_ref_id: this.user.getORGId(),
-        plant_ref_id: siteId(),
+        plant_ref_id: site.id(),
       })
       .catch(() => ({ success: 0, message: 'Unable to save location. Please try again.', data: 0 }));
     return granted(answer).data;

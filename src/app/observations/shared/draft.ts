@@ -1,6 +1,6 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { ConnectionService } from '../../core/connection';
-import { Id, createUniqueId, sameId } from '../../core/identifiers';
+import { Id, createUniqueId } from '../../core/identifiers';
 import { listQuery } from '../../core/list-query';
 import { LocalStore } from '../../core/local-store';
 import { routeParam, routeRecord } from '../../core/navigation';
@@ -45,11 +45,7 @@ export class Draft {
   /** The last day to choose from. */
   readonly lastDay = this.when().day;
 
-  private readonly plantID = routeParam('plantID');
   readonly site = new Choice<Named>({ idField: 'id', textField: 'name', missing: 'Please select Plant' });
-  readonly siteId = computed(() => this.site.id() ?? this.plantID);
-  /** Once its name is shown, the site stays. */
-  readonly siteIsKnown = computed(() => !!this.site.rows()?.some(({ id }) => sameId(id, this.siteId())));
   readonly area = new Choice<Named>({
     idField: 'id',
     textField: 'name',
@@ -65,12 +61,12 @@ export class Draft {
   private readonly incident_id = createUniqueId();
 
   constructor() {
+    const plantID = routeParam('plantID');
+    // Its name comes with the list.
+    if (plantID) this.site.chosen.set({ id: plantID, name: '' });
     void this.category.load(this.orKept('cat_list', () => this.categories()));
     void this.site.load(this.orKept('org_plant_list', sites()));
-    this.area.follow(
-      () => this.siteId() || undefined,
-      (plantId) => this.areas(plantId),
-    );
+    this.area.follow(this.site.id, (plantId) => this.areas(plantId));
     if (this.edited) this.prefill(this.edited);
   }
 
@@ -91,7 +87,7 @@ export class Draft {
       severity: this.severity(),
       incident_id: this.incident_id,
       organization_ref_id: user.getORGId(),
-      plant_ref_id: this.siteId(),
+      plant_ref_id: this.site.id(),
       area_ref_id: await area.resolve(),
       incident_category_ref_id: await category.resolve(),
       ...(category.isOthers() && { category_name: category.text() }),
@@ -109,7 +105,7 @@ export class Draft {
       await this.api.saveOtherCategoryUAUC1({
         ...names,
         org_ref_id: this.user.getORGId(),
-        plant_ref_id: this.siteId(),
+        plant_ref_id: this.site.id(),
       }),
     );
     if (Number(categoryId) > 0) category.add(categoryId);
@@ -119,7 +115,7 @@ export class Draft {
 
   private async categories(): Promise<Category[]> {
     if (this.settings.generalListsFirst) await this.api.getCatListByOrg(listQuery());
-    const record = { orgId: this.user.getORGId(), plant_ref_id: this.siteId() };
+    const record = { orgId: this.user.getORGId(), plant_ref_id: this.site.id() };
     return (await this.api.nodeGetOrgCat(record)).cat;
   }
 

@@ -8,7 +8,6 @@ import { locationIsOn } from '../../device/position';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachments } from '../../ui/attachments';
 import { leaveTo } from '../../ui/leave-to';
-import { PickField } from '../../ui/pick-field';
 import { PickOrAdd } from '../../ui/pick-or-add';
 import { Step, StepFrame } from '../../ui/step-frame';
 import { Draft } from './draft';
@@ -21,7 +20,7 @@ import { WIZARD } from './wizard-settings';
 @Component({
   selector: 'app-observation-wizard',
   templateUrl: './observation-wizard.html',
-  imports: [AttachmentBox, MomentField, OneOf, PickField, PickOrAdd, Step, StepFrame],
+  imports: [AttachmentBox, MomentField, OneOf, PickOrAdd, Step, StepFrame],
 })
 export class ObservationWizard {
   /** What is missing among the generation's own entries. */
@@ -39,10 +38,7 @@ export class ObservationWizard {
   protected readonly kindMissing = () => (this.draft.kind() ? undefined : 'Please select one option');
   protected readonly severityMissing = () => (this.draft.severity() ? undefined : 'Please select severity');
   protected readonly categoryMissing = () => this.draft.category.check();
-  protected readonly lastMissing = () =>
-    this.draft.siteId() ? (this.draft.area.check() ?? this.check()()) : 'Please select Plant';
-
-  protected readonly sitesHaveCome = () => this.draft.site.canOpen();
+  protected readonly lastMissing = () => this.draft.site.check() ?? this.draft.area.check() ?? this.check()();
 
   protected readonly save = submission({
     busy: 'Submitting Observation..',
@@ -82,7 +78,7 @@ export class ObservationWizard {
 
   private waysBack() {
     const { topic, userList, adminList, listBySeverity = adminList } = this.settings;
-    const params = { type: routeParam('sev_type') ?? '', plant_id: String(this.draft.siteId()) };
+    const params = { type: routeParam('sev_type') ?? '', plant_id: String(this.draft.site.id()) };
     return leaveTo([
       { user: true, route: userList, topic },
       { origin: '1', route: listBySeverity, params, topic },

@@ -11,11 +11,11 @@ export interface WizardSettings {
   /** What the user can type in place of a listed one, and what is said while that is saved. */
   typed: { category?: boolean; area?: boolean; saving?: string };
   /** Whether the place where the user stands belongs to the record. */
-  located: boolean;
+  located?: boolean;
   /** The server is asked for everybody's categories and areas before those of the plant. */
-  generalListsFirst: boolean;
-  picturesRemovable: boolean;
-  deviceBackLeaves: boolean;
+  generalListsFirst?: boolean;
+  picturesRemovable?: boolean;
+  deviceBackLeaves?: boolean;
   /** The lists that it returns to, and what they reload on. */
   userList: string;
   adminList: string;

@@ -1,8 +1,8 @@
-import { inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { sameId } from '../../core/identifiers';
 import { RestApi } from '../../core/rest-api';
 import { Description } from '../../core/rows';
-import { Choice } from '../../ui/pick-or-add';
+import { Choice, PickOrAdd } from '../../ui/pick-or-add';
 import { Draft } from './draft';
 
 /** The usual descriptions of what happened at that severity, and "Others" for words of one's own. */
@@ -35,4 +35,22 @@ export function described(description: Choice<Description>): object {
   return description.isOthers()
     ? { incident_description: description.text(), type: 'others' }
     : { incident_description: id, type: id };
+}
+
+@Component({
+  selector: 'app-description-field',
+  template: `
+    <h2 class="section-title">Description</h2>
+    <app-pick-or-add
+      emptyText="Description"
+      hint="Enter detail description of issue"
+      [lines]="10"
+      [choice]="choice()"
+    />
+  `,
+  styles: ':host { display: contents }',
+  imports: [PickOrAdd],
+})
+export class DescriptionField {
+  readonly choice = input.required<Choice<Description>>();
 }
