@@ -80,7 +80,7 @@ export class NotificationsPage {
   protected openIssue(notice: Notice): unknown {
     const { permit_id, accident_id, ir_id, incident_id, checklist_id, eptw_id } = notice;
     const type = 'noti';
-    if (permit_id) return this.navigation.open('/ptw-details', { ptw_id: permit_id, byUrl: type });
+    if (permit_id) return this.navigation.open('/ptw-details', { ptw_id: permit_id, byUrl: 'noti' });
     if (accident_id) return this.navigation.open('/view-aireport', { id: accident_id, type });
     if (ir_id) return this.getAllIRList(ir_id);
     if (incident_id) {
@@ -99,7 +99,7 @@ export class NotificationsPage {
     }
     if (eptw_id) {
       const { fromEPTW } = this;
-      return this.navigation.open('/view-general-eptw', { eptwID: eptw_id, byUrl: type, fromEPTW });
+      return this.navigation.open('/view-general-eptw', { eptwID: eptw_id, byUrl: 'noti', fromEPTW });
     }
     return undefined;
   }

@@ -46,8 +46,6 @@ addIcons({
   syncOutline,
 });
 
-const noPicture = 'assets/imgs/user-default.png';
-
 /** What a sign-out writes. Work that is still to be sent stays, and goes out after the next sign-in. */
 const signedOut = {
   is_login: 'null',
@@ -83,8 +81,8 @@ export class ProfilePage implements ViewWillEnter {
   protected readonly navigation = inject(Navigation);
 
   protected readonly appVersion = APP_VERSION;
-  protected readonly noPicture = noPicture;
-  protected readonly profileImg = signal(noPicture);
+  protected readonly noPicture = 'assets/imgs/user-default.png';
+  protected readonly profileImg = signal(this.noPicture);
   protected readonly person = signal({ name: '', email: '', mobile: '' });
   protected readonly organisation = computed(() => this.access.flags().org_name);
 
