@@ -1,8 +1,8 @@
-import { Injectable, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Injectable, Signal, inject } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter } from 'rxjs';
+import { Observable, filter, map } from 'rxjs';
 
 /** Whole permits don't fit into an address: it holds their key in the session's storage instead. */
 const longest = 1000;
@@ -62,16 +62,22 @@ export function routeRecord<T>(name: string): T | null {
  * from a page outside the tab bar.
  */
 export function onVisit(run: () => unknown): void {
+  comingAndGoing()
+    .pipe(filter(Boolean), takeUntilDestroyed())
+    .subscribe(() => run());
+}
+
+/** Whether the user is on the page that is being created: Ionic keeps it alive behind others. */
+export function inSight(): Signal<boolean> {
+  return toSignal(comingAndGoing(), { initialValue: false });
+}
+
+function comingAndGoing(): Observable<boolean> {
   let own: string;
-  inject(Router)
-    .events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      takeUntilDestroyed(),
-    )
-    .subscribe(({ urlAfterRedirects: url }) => {
-      own ??= url;
-      if (url === own) run();
-    });
+  return inject(Router).events.pipe(
+    filter((event) => event instanceof NavigationEnd),
+    map(({ urlAfterRedirects: url }) => url === (own ??= url)),
+  );
 }
 
 /** The storage holds some 5 MB: what was opened first makes room. */

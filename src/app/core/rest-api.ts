@@ -316,7 +316,7 @@ export class RestApi {
   >(API.API_N_STATS_BY_AREA);
   readonly getLastIncDays = this.posts<Rows<{ days: Id }>>(API.API_N_LAST_DAYS);
   readonly getUAUC2StatsByAssignedUsers = this.posts<
-    Answer & Record<'emp_name' | 'opens' | 'in_progress' | 'review' | 'closed', Id[]>
+    Answer & { emp_name: string[] } & Record<'opens' | 'in_progress' | 'review' | 'closed', Id[]>
   >(API.API_UAUC2_DASHBOARD_BY_ASSIGNED);
   readonly getUAUC3StatsByAssignedEmployees = this.posts<
     Rows<string> & Record<'high' | 'med' | 'low' | 'total_assigned', Id[]>

@@ -8,6 +8,7 @@ export type Feature =
   | 'issue_selected'
   | 'observation2_selected'
   | 'observation3_selected'
+  | 'observation4_selected'
   | 'checklist_selected'
   | 'sd_selected'
   | 'work_permit_selected'

@@ -1,9 +1,62 @@
-import { Component } from '@angular/core';
-import { IonContent } from '@ionic/angular';
+import { NgComponentOutlet } from '@angular/common';
+import { Component, computed, effect, inject, linkedSignal, signal } from '@angular/core';
+import { IonContent, IonIcon, IonLabel, IonProgressBar, IonSegment, IonSegmentButton } from '@ionic/angular';
+import { LocalStore } from '../core/local-store';
+import { inSight } from '../core/navigation';
+import { SignedInUser } from '../core/signed-in-user';
+import { UserAccess } from '../core/user-access';
+import { UserProfile } from '../core/user-profile';
+import { askForLocation } from '../device/position';
+import { NotificationBell } from '../ui/notification-bell';
+import { PageHeader } from '../ui/page-header';
+import { DashboardScope } from './scope';
+import { Section, offeredSections, openSection } from './sections';
 
+/** The administrators' first screen: the figures of every feature that is on, one section at a time. */
 @Component({
   selector: 'app-action',
-  template: '<ion-content />',
-  imports: [IonContent],
+  templateUrl: './dashboard.page.html',
+  styleUrl: './dashboard.page.css',
+  providers: [DashboardScope],
+  imports: [
+    IonContent,
+    IonIcon,
+    IonLabel,
+    IonProgressBar,
+    IonSegment,
+    IonSegmentButton,
+    NgComponentOutlet,
+    NotificationBell,
+    PageHeader,
+  ],
 })
-export class DashboardPage {}
+export class DashboardPage {
+  private readonly access = inject(UserAccess);
+  private readonly store = inject(LocalStore);
+  private readonly user = inject(SignedInUser);
+  protected readonly scope = inject(DashboardScope);
+  protected readonly inSight = inSight();
+
+  protected readonly userName = signal(this.user.getLoginUserName());
+  protected readonly offered = computed(() => offeredSections(this.access.flags()));
+  /** Lasts until the app starts again. */
+  protected readonly chosen = signal(this.store.get('current_selection'));
+  protected readonly open = computed(() => openSection(this.chosen(), this.access.flags()));
+  /** Sections keep their figures when another one is opened. */
+  protected readonly visited = linkedSignal<Section | undefined, Section[]>({
+    source: this.open,
+    computation: (open, before) => [...new Set([...(before?.value ?? []), ...(open ? [open] : [])])],
+  });
+
+  constructor() {
+    void inject(UserProfile)
+      .refresh()
+      .then(() => this.userName.set(this.user.getLoginUserName()));
+    void askForLocation();
+    effect(() => this.store.set('current_selection', this.open()?.id ?? '0'));
+    effect(() => {
+      this.scope.online();
+      if (this.inSight()) void this.scope.find();
+    });
+  }
+}

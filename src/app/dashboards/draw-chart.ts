@@ -1,0 +1,70 @@
+import {
+  ArcElement,
+  BarController,
+  BarElement,
+  CategoryScale,
+  Chart,
+  ChartConfiguration,
+  DoughnutController,
+  LineController,
+  LineElement,
+  LinearScale,
+  PieController,
+  PointElement,
+  Tooltip,
+} from 'chart.js';
+import { ChartData, ChartKind } from './chart-card';
+
+Chart.register(
+  ArcElement,
+  BarController,
+  BarElement,
+  CategoryScale,
+  DoughnutController,
+  LineController,
+  LineElement,
+  LinearScale,
+  PieController,
+  PointElement,
+  Tooltip,
+);
+const style = getComputedStyle(document.documentElement);
+Chart.defaults.font.family = style.getPropertyValue('--ion-font-family');
+Chart.defaults.font.size = 13;
+Chart.defaults.color = style.getPropertyValue('--app-muted');
+
+type Options = ChartConfiguration['options'];
+
+const line: Options = {
+  scales: {
+    x: { grid: { display: false } },
+    y: { beginAtZero: true, ticks: { stepSize: 4 }, grid: { display: false } },
+  },
+};
+
+const bar: Options = {
+  scales: {
+    x: { stacked: true, ticks: { autoSkip: false, maxRotation: 90 }, grid: { display: false } },
+    y: { stacked: true, beginAtZero: true, ticks: { precision: 0 }, grid: { display: false } },
+  },
+};
+
+const options: Record<ChartKind, Options> = { pie: {}, doughnut: {}, line, bar };
+
+/** Follows the size of the element around the canvas, also when that was hidden at first. */
+export function drawChart(canvas: HTMLCanvasElement, type: ChartKind, { labels, series }: ChartData): Chart {
+  return new Chart(canvas, {
+    type,
+    data: {
+      labels: [...labels],
+      datasets: series.map(({ name, values, colour, stack }) => ({
+        label: name,
+        data: values.map(Number),
+        backgroundColor: colour,
+        ...(type === 'line' && { borderColor: colour, borderWidth: 2, tension: 0.4 }),
+        ...(type === 'bar' && { stack, maxBarThickness: 40 }),
+      })),
+    },
+    options: { ...options[type], maintainAspectRatio: false },
+  });
+}

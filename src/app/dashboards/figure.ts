@@ -1,0 +1,60 @@
+import { Signal, computed, effect, inject, signal, untracked } from '@angular/core';
+import { DashboardScope, Scope } from './scope';
+
+const alike = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/**
+ * What the server last said to one question of a section. It shows only under the scope that it belongs to.
+ * To be created with the section.
+ */
+export class Figure<T> {
+  private readonly scope = inject(DashboardScope);
+  private readonly last = signal<{ scope: Scope; answer: T | null } | undefined>(undefined);
+  private asked?: Scope;
+
+  /** Undefined while it is on its way, null when it can't be had. */
+  readonly value = computed(
+    () => {
+      const last = this.last();
+      return last && last.scope === this.scope.chosen() ? last.answer : undefined;
+    },
+    // What comes back unchanged redraws nothing.
+    { equal: alike },
+  );
+
+  constructor(private readonly ask: (scope: Scope) => Promise<T | undefined>) {}
+
+  /** A failure leaves what is shown as it is. */
+  async load(): Promise<void> {
+    const scope = this.scope.chosen();
+    // On a slow network an answer may take longer than the time to the next question.
+    if (!scope || scope === this.asked) return;
+    this.asked = scope;
+    this.scope.loading.update((count) => count + 1);
+    const answer = await this.ask(scope).catch(() => undefined);
+    this.scope.loading.update((count) => count - 1);
+    if (scope !== this.asked) return;
+    this.asked = undefined;
+    if (answer !== undefined || this.last()?.scope !== scope)
+      this.last.set({ scope, answer: answer ?? null });
+  }
+}
+
+/**
+ * Loads a section when it comes into sight, when the scope changes and when the network returns, and every
+ * `period` milliseconds from then on. To be called while the section is created.
+ */
+export function keepLoaded(shown: Signal<boolean>, period: number, load: () => unknown): void {
+  const scope = inject(DashboardScope);
+  const reload = () => {
+    scope.lookAtTheClock();
+    void load();
+  };
+  effect((onCleanup) => {
+    if (!shown() || !scope.chosen()) return;
+    scope.online();
+    untracked(reload);
+    const timer = setInterval(reload, period);
+    onCleanup(() => clearInterval(timer));
+  });
+}

@@ -1,0 +1,150 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, inject, input } from '@angular/core';
+import {
+  IonCard,
+  IonCardContent,
+  IonCardHeader,
+  IonCardTitle,
+  IonIcon,
+  IonSkeletonText,
+} from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { calendarOutline, chevronForward, shieldCheckmarkOutline } from 'ionicons/icons';
+import { formatInstant } from '../core/dates';
+import { LocalStore } from '../core/local-store';
+import { Navigation } from '../core/navigation';
+import { Overlays } from '../core/overlays';
+import { RestApi } from '../core/rest-api';
+import { SignedInUser } from '../core/signed-in-user';
+import { EmptyState } from '../ui/empty-state';
+import { LoadingRows } from '../ui/loading-rows';
+import { PickField } from '../ui/pick-field';
+import { DayRange, RangeCalendar } from '../ui/range-calendar';
+import { ChartCard, ChartData, ChartKind, hasFigures } from './chart-card';
+import { Figure, keepLoaded } from './figure';
+import {
+  Severity,
+  byArea,
+  byAssignedEmployee,
+  byAssignedUser,
+  byCategory,
+  byKind,
+  byStatus,
+  countsQuery,
+  employeesQuery,
+  inPlace,
+  readCounts,
+  severityBars,
+} from './observation-figures';
+import { DashboardScope } from './scope';
+import { StatTile } from './stat-tile';
+
+addIcons({ calendarOutline, chevronForward, shieldCheckmarkOutline });
+
+/** Unsafe acts and conditions: how many, how severe, how far along. */
+@Component({
+  selector: 'app-observation-section',
+  templateUrl: './observation-section.html',
+  styleUrl: './observation-section.css',
+  imports: [
+    ChartCard,
+    DatePipe,
+    EmptyState,
+    IonCard,
+    IonCardContent,
+    IonCardHeader,
+    IonCardTitle,
+    IonIcon,
+    IonSkeletonText,
+    LoadingRows,
+    PickField,
+    StatTile,
+  ],
+})
+export class ObservationSection {
+  private readonly api = inject(RestApi);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly store = inject(LocalStore);
+  private readonly user = inject(SignedInUser);
+  protected readonly scope = inject(DashboardScope);
+
+  readonly shown = input(false);
+
+  protected readonly counts = new Figure(async (scope) => {
+    const { data } = await this.api.nodeGetUAUCDashboard(countsQuery(scope));
+    if (!data?.length) return undefined;
+    const counts = readCounts(data[0]);
+    if (counts.observation_type) this.scope.generation.set(counts.observation_type);
+    return counts;
+  });
+  protected readonly days = new Figure(async ({ organisation, plant }) => {
+    const { data } = await this.api.getLastIncDays({ orgId: organisation, plantid: plant });
+    return Math.max(Number(data?.[0]?.days) || 0, 0);
+  });
+  private readonly groups = new Figure((scope) =>
+    this.api.getStatsByArea({ orgId: scope.organisation, whereData: inPlace(scope) }),
+  );
+  private readonly users = new Figure(() => this.api.getUAUC2StatsByAssignedUsers());
+  private readonly employees = new Figure(async (scope) => {
+    const query = employeesQuery(scope);
+    return query && this.api.getUAUC3StatsByAssignedEmployees(query);
+  });
+
+  protected readonly total = computed(() => {
+    const counts = this.counts.value();
+    return counts ? counts.ua + counts.uc : 0;
+  });
+  protected readonly kinds = computed(() => byKind(this.counts.value()!));
+  protected readonly bars = computed(() => severityBars(this.counts.value()!));
+  /** What is drawn below the severities, as far as there is something to draw. */
+  protected readonly charts = computed(() => {
+    const groups = this.groups.value() ?? {};
+    const users = this.users.value();
+    const employees = this.employees.value();
+    const charts: { heading: string; kind: ChartKind; chart: ChartData }[] = [
+      { heading: 'By Status', kind: 'line', chart: byStatus(this.counts.value()!, this.scope.generation()) },
+      { heading: 'By Area', kind: 'doughnut', chart: byArea(groups) },
+      { heading: 'By Category', kind: 'pie', chart: byCategory(groups) },
+    ];
+    if (users) charts.push({ heading: 'By Assigned User', kind: 'bar', chart: byAssignedUser(users) });
+    if (employees)
+      charts.push({ heading: 'By Assigned Employees', kind: 'bar', chart: byAssignedEmployee(employees) });
+    return charts.filter(({ chart }) => hasFigures(chart));
+  });
+
+  constructor() {
+    keepLoaded(this.shown, 20_000, async () => {
+      void this.days.load();
+      void this.groups.load();
+      // These tell the generation.
+      await this.counts.load();
+      if (this.scope.generation() === 2 && this.user.isPlantSafetyOfficer()) void this.users.load();
+      if (this.scope.generation() === 3 && this.scope.isAreaHead()) void this.employees.load();
+    });
+  }
+
+  protected async chooseDays(): Promise<void> {
+    const latest = formatInstant(new Date(), 'yyyy-MM-dd');
+    const inputs = { earliest: '2021-01-01', latest, range: this.scope.days() };
+    const days = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
+    if (days) this.scope.chooseDays(days);
+  }
+
+  protected OpenIssueList(severity: Severity): void {
+    const plant = String(this.scope.plant());
+    switch (this.scope.generation()) {
+      case 3:
+        this.store.set('UAUC3_FILTER_AREA', String(this.scope.area()));
+        this.store.set('UAUC3_FILTER_PLANT', plant);
+        this.store.set('UAUC3_FILTER_TYPE', severity);
+        return void this.navigation.open('/observation3-list-by-filter');
+      case 2:
+        this.store.set('UAUC2_FILTER_PLANT', plant);
+        this.store.set('UAUC2_FILTER_TYPE', severity);
+        return void this.navigation.open('/observation2-list-by-filter');
+      default:
+        return void this.navigation.open('/issue-list-by-filter', { type: severity, plant_id: plant });
+    }
+  }
+}

@@ -1,0 +1,141 @@
+import { Injectable, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ConnectionService } from '../core/connection';
+import { TAG_OBSERVATION_TYPE } from '../core/constants';
+import { formatInstant } from '../core/dates';
+import { Id, sameId } from '../core/identifiers';
+import { latest } from '../core/latest';
+import { clause, listQuery } from '../core/list-query';
+import { LocalStore } from '../core/local-store';
+import { OfflineStorage } from '../core/offline-storage';
+import { RestApi } from '../core/rest-api';
+import { Named, Organisation } from '../core/rows';
+import { SignedInUser } from '../core/signed-in-user';
+import { sites } from '../core/sites';
+import { DayRange } from '../ui/range-calendar';
+
+/** Its identifier stands for all areas in the lists by severity too. */
+const allAreas: Named = { id: 'All', name: 'All Areas' };
+
+/** The identifier of the one area that is chosen. */
+export const oneArea = ({ area }: Scope): Id | undefined => (area === allAreas.id ? undefined : area);
+
+/** What the figures are narrowed to. */
+export interface Scope {
+  organisation: Id;
+  plant: Id;
+  area: Id;
+  /** All days when there is none. */
+  days: DayRange | null;
+}
+
+/** The choices that the sections of the dashboard share. They last as long as its page. */
+@Injectable()
+export class DashboardScope {
+  private readonly api = inject(RestApi);
+  private readonly offline = inject(OfflineStorage);
+  private readonly user = inject(SignedInUser);
+  private readonly findPlants = sites();
+
+  readonly online = toSignal(inject(ConnectionService).connectionState, { requireSync: true });
+
+  /** How many questions wait for their answers. */
+  readonly loading = signal(0);
+
+  private readonly organisation = signal<Id>('');
+  private readonly found = signal<Named[] | undefined>(undefined);
+  readonly plants = computed(() => this.found() ?? []);
+  readonly plant = linkedSignal<Id>(() => this.plants()[0]?.id ?? '');
+
+  /** The generation of observations that the organisation works with; the third is counted by area too. */
+  readonly generation = signal(Number(inject(LocalStore).get(TAG_OBSERVATION_TYPE)));
+  // Another plant has other areas.
+  readonly areas = linkedSignal({ source: this.plant, computation: () => [allAreas] });
+  readonly area = linkedSignal({ source: this.plant, computation: () => allAreas.id });
+  /** Whether the user is the head of an area of the plant. */
+  readonly isAreaHead = linkedSignal({ source: this.plant, computation: () => false });
+  private readonly takeAreas = latest((areas: Named[]) => this.areas.set([allAreas, ...areas]));
+  private readonly takeHead = latest((isHead: boolean) => this.isAreaHead.set(isHead));
+
+  private readonly today = signal(new Date().toDateString());
+  private readonly chosenDays = signal<DayRange | null | undefined>(undefined);
+  /** Until the user chooses, the year that ends today, even when the app stays open for days. */
+  readonly days = computed(() => {
+    const chosen = this.chosenDays();
+    return chosen === undefined ? yearUpTo(new Date(this.today())) : chosen;
+  });
+
+  /** A new object after each change, so that it tells whose figures are whose; none until the plants are known. */
+  readonly chosen = computed<Scope | undefined>(
+    () =>
+      this.found() && {
+        organisation: this.organisation(),
+        plant: this.plant(),
+        area: this.area(),
+        days: this.days(),
+      },
+  );
+
+  constructor() {
+    effect(() => {
+      const plantId = this.plant();
+      if (this.generation() === 3 && plantId && this.online()) untracked(() => this.findAreas(plantId));
+    });
+  }
+
+  chooseDays(days: DayRange | null): void {
+    this.chosenDays.set(days);
+  }
+
+  lookAtTheClock(): void {
+    this.today.set(new Date().toDateString());
+  }
+
+  /** Asks until there is a plant to choose. */
+  async find(): Promise<void> {
+    if (this.plant()) return;
+    const whereData = [clause('organization', 'id', this.user.getORGId())];
+    const [organisations, plants] = await Promise.all([
+      orKept<Organisation>(
+        this.api.nodeGetOrgList(listQuery({ sortby: '', whereData })).then(({ data }) => data),
+        this.offline.saveOrgListForDashboard,
+        this.offline.retrieveOrgList,
+      ),
+      orKept<Named>(
+        this.findPlants(),
+        this.offline.savePlantListForDashboard,
+        this.offline.retrievePlantList,
+      ),
+    ]);
+    this.organisation.set(organisations[0]?.id ?? '');
+    this.found.set(plants);
+  }
+
+  private findAreas(plantId: Id): void {
+    const areas = this.api.nodeGetAreabyPlantUAUC3({ plantId }).then(({ areaIds }) => areaIds);
+    const isHead = this.api.nodeGetIncPlantDetailsUAUC3().then(({ data }) => {
+      const membership = data.find(({ plant_ref_id }) => sameId(plant_ref_id, plantId));
+      return sameId(membership?.area_employee_role, 1);
+    });
+    // Without an answer there are no areas to choose from until the network returns.
+    this.takeAreas(areas).catch(() => undefined);
+    this.takeHead(isHead).catch(() => undefined);
+  }
+}
+
+function yearUpTo(last: Date): DayRange {
+  const first = new Date(last);
+  first.setDate(first.getDate() - 360);
+  return { first: formatInstant(first, 'yyyy-MM-dd'), last: formatInstant(last, 'yyyy-MM-dd') };
+}
+
+/** The server's list, kept for later; without an answer the one that was kept. */
+async function orKept<Row>(
+  answer: Promise<Row[]>,
+  keep: (rows: Row[]) => void,
+  kept: () => Row[] | null,
+): Promise<Row[]> {
+  const rows = await answer.catch(() => null);
+  if (rows) keep(rows);
+  return rows ?? kept() ?? [];
+}

@@ -1,0 +1,53 @@
+import { Type } from '@angular/core';
+import { bagAddOutline, createOutline, eyeOutline, listCircleOutline, listOutline } from 'ionicons/icons';
+import { AccessFlags, Feature, isOffered } from '../core/user-access';
+import { ObservationSection } from './observation-section';
+
+/** One feature's part of the dashboard. */
+export interface Section {
+  /** What remembers the choice of it. */
+  id: string;
+  name: string;
+  icon: string;
+  /** Any of them offers it. */
+  features: Feature[];
+  /** Any of them keeps it open once it was chosen, where these are not the same. */
+  keptBy?: Feature[];
+  heading?: string;
+  /** Gets the input `shown`. */
+  component?: Type<unknown>;
+}
+
+export const sections: Section[] = [
+  {
+    id: '1',
+    name: 'UA/UC',
+    icon: createOutline,
+    features: ['issue_selected', 'observation2_selected', 'observation3_selected'],
+    component: ObservationSection,
+  },
+  { id: '2', name: 'Inspection', icon: listOutline, features: ['checklist_selected'] },
+  { id: '3', name: 'PTW', icon: listCircleOutline, features: ['work_permit_selected'] },
+  { id: '4', name: 'SD', icon: bagAddOutline, features: ['sd_selected'], heading: 'SD' },
+  { id: '5', name: 'AIR', icon: eyeOutline, features: ['accident_selected'] },
+  { id: '6', name: 'EPTW', icon: listCircleOutline, features: ['eptw_permit_selected'] },
+  {
+    id: '7',
+    name: 'UA-UC',
+    icon: createOutline,
+    features: ['observation4_selected'],
+    keptBy: ['observation3_selected'],
+    heading: 'Observation 3.0 dashboard',
+  },
+  { id: '8', name: 'IR', icon: 'assets/imgs/injury1.svg', features: ['ir_selected'] },
+];
+
+export const offeredSections = (flags: AccessFlags) =>
+  sections.filter(({ features }) => isOffered(features, flags));
+
+/** The remembered section while its feature is on, else the first on offer. */
+export function openSection(remembered: string | null, flags: AccessFlags): Section | undefined {
+  const chosen = sections.find(({ id }) => id === remembered);
+  if (chosen && isOffered(chosen.keptBy ?? chosen.features, flags)) return chosen;
+  return offeredSections(flags)[0];
+}
