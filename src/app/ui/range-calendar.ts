@@ -46,9 +46,12 @@ export class RangeCalendar {
   /** Today's month comes first into view, or the one nearest to it. */
   ionViewWillEnter(): void {
     const id = formatInstant(new Date(), 'yyyy-MM');
-    const months = this.months();
-    const nearest = months.findLastIndex((month) => month.id <= id);
-    this.host.querySelectorAll('section')[Math.max(nearest, 0)]?.scrollIntoView({ block: 'center' });
+    const nearest = Math.max(
+      this.months().findLastIndex((month) => month.id <= id),
+      0,
+    );
+    // The modal is displayed a moment later.
+    requestAnimationFrame(() => this.host.querySelectorAll('section')[nearest].scrollIntoView());
   }
 
   /** The second tap ends a range, on whichever side; the next one begins another. */
