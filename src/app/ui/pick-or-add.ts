@@ -88,11 +88,6 @@ export class Choice<Row extends object> {
     this.text.set(text);
   }
 
-  clear(): void {
-    this.chosen.set(undefined);
-    this.text.set('');
-  }
-
   /** What is still missing. */
   check(): string | undefined {
     if (!this.chosen()) return this.options.missing;
