@@ -48,6 +48,7 @@ export class UpdateProfilePage implements ViewWillLeave {
       this.store.set('user_name', this.name());
       this.overlays.toastMsg('Profile updated successfully.');
     },
+    failed: 'Unable to update profile. Please try again.',
   });
 
   private readonly savePassword = submission({
@@ -60,6 +61,7 @@ export class UpdateProfilePage implements ViewWillLeave {
         oldPassword: this.oldPassword(),
       }),
     done: ({ message }) => this.overlays.toastMsg(message ?? ''),
+    failed: 'Unable to update password. Please try again.',
   });
 
   /** Whichever way the user takes, the device's back key included. */
