@@ -60,6 +60,9 @@ export class Overlays {
     // One after the other: when two overlap, Ionic leaves the page hidden from screen readers.
     this.indicator ??= this.closed.then(async () => {
       const indicator = await this.indicators.create({ message, translucent: true, backdropDismiss: false });
+      // Neither a tap nor the device's back key gets past it: below, a form may be waiting for its answer.
+      const hold = this.platform.backButton.subscribeWithPriority(100, () => undefined);
+      void indicator.onDidDismiss().then(() => hold.unsubscribe());
       await indicator.present();
       return indicator;
     });
