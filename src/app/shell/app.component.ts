@@ -25,6 +25,7 @@ import { AutomaticMoves, adminScreens, firstScreen, userScreens } from './first-
 export class AppComponent {
   private readonly access = inject(UserAccess);
   private readonly api = inject(RestApi);
+  private readonly authentication = inject(AuthenticationService);
   private readonly connection = inject(ConnectionService);
   private readonly moves = inject(AutomaticMoves);
   private readonly offline = inject(OfflineStorage);
@@ -33,16 +34,16 @@ export class AppComponent {
   private readonly user = inject(SignedInUser);
 
   constructor() {
-    const { authenticationState } = inject(AuthenticationService);
+    const { authenticationState } = this.authentication;
     this.store.set('current_selection', '0');
     void inject(Platform)
       .ready()
-      .then(async () => {
-        await SplashScreen.hide();
-        await styleStatusBar();
-        await setupPush((playerId) => {
+      .then(() => {
+        void SplashScreen.hide();
+        void styleStatusBar();
+        void setupPush((playerId) => {
           this.store.set('player_id', playerId);
-          this.registerPlayer();
+          if (this.authentication.isAuthenticated()) this.registerPlayer();
         });
       });
     authenticationState.subscribe((signedIn) => {

@@ -62,14 +62,14 @@ export class LoginPage {
   }
 
   private async loadUserProfile(): Promise<void> {
-    const { data } = await this.api.loadUserDetails({});
+    const [details] = (await this.api.loadUserDetails({})).data;
+    const { id, emp_type_ref_id } = details;
     void this.access.refresh();
     this.store.set(TAG_IS_USER_LOGIN, '1');
-    this.store.setJson(TAG_USER_DETAILS, data[0]);
-    this.store.set(TAG_IS_USER_ID, String(data[0]['id']));
-    this.store.set(TAG_IS_USER_ROLE, String(data[0]['emp_type_ref_id']));
+    this.store.setJson(TAG_USER_DETAILS, details);
+    this.store.set(TAG_IS_USER_ID, String(id));
+    this.store.set(TAG_IS_USER_ROLE, String(emp_type_ref_id));
     this.store.set('oldCount', '0');
-    const registration = { user_id: data[0]['id'], player_id: this.store.get('player_id') };
-    this.api.nodeStorePlayerID(registration).catch(() => null);
+    this.api.nodeStorePlayerID({ user_id: id, player_id: this.store.get('player_id') }).catch(() => null);
   }
 }
