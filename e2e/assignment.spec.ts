@@ -49,5 +49,11 @@ test('an area head gives an observation to somebody and closes it in the end', a
   await asha(API.API_REVIEW_UAUC3, { incidentId: 3076, short_desc: 'Valve replaced' });
   await card.click();
   await page.getByRole('button', { name: 'Review' }).click();
-  await expect(page.getByRole('button', { name: 'Close', exact: true })).toBeVisible();
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await page.locator('ion-footer').getByRole('button', { name: 'Close' }).click();
+  await expect(page.getByText('Issue Closed successfully')).toBeVisible();
+
+  // Behind the view lies the list, and neither the form nor an older view.
+  await page.goBack();
+  await expect(page.getByRole('tab', { name: 'Review/Closed' })).toBeVisible();
 });

@@ -59,7 +59,7 @@ export const generation1: Generation = {
     topic: 'dataUpdateAdminInc',
   },
   view: {
-    read: (api, query) => api.nodeGetIncDetailsObs2(query),
+    read: 'nodeGetIncDetailsObs2',
     lines: {
       open: ['Issue is', 'updated_at'],
       'in progress': ['Issue is', 'plant_a_date_time'],

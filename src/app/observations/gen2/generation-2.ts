@@ -68,7 +68,7 @@ export const generation2: Generation<AssignedViewSettings> = {
     topic: 'dataUpdateAdminUAUC2',
   },
   view: {
-    read: (api, query) => api.nodeGetIncDetailsObs2(query),
+    read: 'nodeGetIncDetailsObs2',
     ways: [
       { origin: 'noti', route: '/notifications', params: { fromEPTW: '0' } },
       { user: true, route: '/users/tabs/homemod', topic: 'dataUpdateAdminUAUC2' },
@@ -77,7 +77,7 @@ export const generation2: Generation<AssignedViewSettings> = {
     ],
     response: '/save-issue-response-obs2',
     assignment: {
-      read: (api, inc_ref_id) => api.getObservationAssigned2ID({ inc_ref_id }),
+      read: 'getObservationAssigned2ID',
       assign: (api, to, empId) => api.assignObservationBySO({ ...to, empId }),
       recommend: (api, incidentId, recommend) =>
         api.saveObsRecommendationBySO({ incidentId, IncObj: { recommend } }),

@@ -80,7 +80,7 @@ export const generation3: Generation<AssignedViewSettings> = {
     topic: 'dataUpdateAdminUAUC3',
   },
   view: {
-    read: (api, query) => api.nodeGetIncDetailsObs3(query),
+    read: 'nodeGetIncDetailsObs3',
     ways: [
       { origin: 'noti', route: '/notifications', params: { fromEPTW: '0' } },
       { user: true, route: '/users/tabs/uauc3', topic: 'dataUpdateAdminUAUC3' },
@@ -89,7 +89,7 @@ export const generation3: Generation<AssignedViewSettings> = {
     ],
     response: '/save-issue-response-obs3',
     assignment: {
-      read: (api, inc_ref_id) => api.getUAUC3Assigned2ID({ inc_ref_id }),
+      read: 'getUAUC3Assigned2ID',
       assign: (api, to, assign_id) => api.assignObservationUAUC3({ ...to, assign_id }),
       recommend: (api, incidentId, recommend) =>
         api.saveObs3RecommendationByAreaHead({ incidentId, recommend }),

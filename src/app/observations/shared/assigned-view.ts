@@ -1,7 +1,7 @@
 import { computed, effect, inject, signal } from '@angular/core';
 import { FileUploadService, PendingUpload } from '../../core/file-upload';
 import { Id, sameId } from '../../core/identifiers';
-import { Answer, RestApi, Rows } from '../../core/rest-api';
+import { Answer, RestApi } from '../../core/rest-api';
 import { Assignment, ObservationDetails } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { Labelled } from '../../ui/label-card';
@@ -10,7 +10,7 @@ import { ViewSettings, observationView } from './observation-view';
 
 /** How observations are given to employees, in the generations that do so. */
 export interface AssignmentSettings {
-  read: (api: RestApi, inc_ref_id: Id) => Promise<Rows<Assignment>>;
+  read: 'getObservationAssigned2ID' | 'getUAUC3Assigned2ID';
   assign: (api: RestApi, to: { dept: Id; inc_ref_id: Id }, employee: Id) => Promise<Answer>;
   recommend: (api: RestApi, incidentId: Id, recommend: string) => Promise<Answer>;
   /** Only the area's own departments and employees are offered. */
@@ -35,7 +35,7 @@ export function assignedView(settings: AssignedViewSettings) {
   const description = signal<Labelled>({ label: 'Description : ', value: '' });
 
   const readAssigned = async () => {
-    const { data } = await settings.assignment.read(api, view.id);
+    const { data } = await api[settings.assignment.read]({ inc_ref_id: view.id });
     assigned.set(data[0] ?? null);
   };
   const readDescription = async ({ what_happned, severity, description: own }: ObservationDetails) => {

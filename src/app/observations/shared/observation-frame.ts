@@ -63,7 +63,7 @@ export class ObservationFrame {
     return [
       { label: 'Name : ', value: details?.emp_name },
       { label: 'Email : ', value: details?.emp_email },
-      ...(department === undefined ? [] : [{ label: 'Department : ', value: department }]),
+      { label: 'Department : ', value: department, when: department !== undefined },
       { label: 'Mobile : ', value: details?.emp_mobile },
       { label: 'Organization : ', value: details?.org_name },
       { label: 'Site Name : ', value: details?.name },

@@ -26,7 +26,7 @@ const usualLines: StatusLines = {
 
 /** The detail view of one generation. */
 export interface ViewSettings {
-  read: (api: RestApi, query: object) => Promise<DetailsAnswer>;
+  read: 'nodeGetIncDetailsObs2' | 'nodeGetIncDetailsObs3';
   lines?: StatusLines;
   ways: readonly WayBack[];
   /** The screen on which the next step is taken. */
@@ -66,7 +66,8 @@ export function observationView({ read, lines = usualLines, ways, response }: Vi
     void loadImages();
     // Those of a new report may still be on their way.
     setTimeout(loadImages, 1000);
-    const latest = await read(api, query).catch(() => undefined);
+    const request: Promise<DetailsAnswer> = api[read](query);
+    const latest = await request.catch(() => undefined);
     if (latest?.data?.length) answer.set(latest);
   };
   void load();
