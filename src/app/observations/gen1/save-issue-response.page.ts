@@ -58,7 +58,7 @@ export class SaveIssueResponsePage {
 
   protected readonly mayAdd = routeParam('is_s_plant_admin') === 'true';
   protected readonly isHigh = this.response.severity === 'High';
-  protected readonly inProgress = this.response.name === 'In Progress';
+  protected readonly inProgress = this.response.stepName === 'In Progress';
   /** A "High" issue is closed by the admins above the plant's own. */
   protected readonly mayStep =
     this.inProgress || !this.isHigh || this.user.isPlnatSuperAdmin() || this.user.isORGAdmin();

@@ -9,7 +9,7 @@ import { generation2 } from './generation-2';
   selector: 'app-save-issue-response-obs2',
   template: `
     <app-observation-response [response]="response">
-      @if (response.name === 'Close') {
+      @if (response.stepName === 'Close') {
         <app-text-box
           label="Closing Comment by Safety Officer (Optional)"
           hint="Enter comment"

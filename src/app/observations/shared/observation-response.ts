@@ -71,8 +71,8 @@ export function observationResponse(
   const origin = { id, status, type: routeParam('type'), plant_id: routeParam('plant_id') };
   // An answer that is edited was given in an earlier status.
   const wanted = routeParam('update_status') ?? status ?? '';
-  const name = wanted in steps ? wanted : 'Close';
-  const step = steps[name];
+  const stepName = wanted in steps ? wanted : 'Close';
+  const step = steps[stepName];
 
   const details: Partial<ObservationDetails> = routeRecord<ObservationDetails>('rsponseDetails') ?? {};
   const texts = {
@@ -118,14 +118,14 @@ export function observationResponse(
   return {
     id,
     details,
-    name,
+    stepName,
     step,
     reviewer,
     severity,
     causeHidden,
     texts,
     pictures,
-    missing: () => missing(name, draft(), unassigned),
+    missing: () => missing(stepName, draft(), unassigned),
     save,
     back: () => {
       // What is on its way leaves the form by itself.
