@@ -1,7 +1,5 @@
 import { Component, effect, inject, input, linkedSignal, signal } from '@angular/core';
-import { IonButton, IonIcon } from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { checkmarkCircle, checkmarkCircleOutline } from 'ionicons/icons';
+import { IonButton } from '@ionic/angular';
 import { FileUploadService } from '../../core/file-upload';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
@@ -13,15 +11,14 @@ import { Attachment } from '../../ui/attachments';
 import { FileTiles } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
 import { ActionPoint, assigneesQuery, readActionPoints, writeActionPoints } from '../action-points';
-
-addIcons({ checkmarkCircle, checkmarkCircleOutline });
+import { PointTick } from './point-tick';
 
 /** The follow-up tasks of an issue. Whoever has one ticks it and shows what was done. */
 @Component({
   selector: 'app-action-points',
   templateUrl: './action-points-card.html',
   styleUrl: './action-points-card.css',
-  imports: [AttachmentBox, FileTiles, IonButton, IonIcon, LabelCard],
+  imports: [AttachmentBox, FileTiles, IonButton, LabelCard, PointTick],
 })
 export class ActionPointsCard {
   private readonly api = inject(RestApi);

@@ -1,7 +1,7 @@
 import { Component, inject, input, model, signal } from '@angular/core';
 import { IonButton, IonIcon, IonInput } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { checkmarkCircle, checkmarkCircleOutline, trashOutline } from 'ionicons/icons';
+import { trashOutline } from 'ionicons/icons';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { Answer, RestApi, accepted } from '../../core/rest-api';
@@ -9,8 +9,9 @@ import { Employee } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { EmplistPage } from '../../ui/emplist.page';
 import { ActionPoint, NOBODY, assigneesQuery, writeActionPoints } from '../action-points';
+import { PointTick } from './point-tick';
 
-addIcons({ checkmarkCircle, checkmarkCircleOutline, trashOutline });
+addIcons({ trashOutline });
 
 /** Sets the follow-up tasks of an issue. All but a new point's text reaches the server at once. */
 @Component({
@@ -18,7 +19,7 @@ addIcons({ checkmarkCircle, checkmarkCircleOutline, trashOutline });
   templateUrl: './action-points-form.html',
   styleUrl: './action-points-form.css',
   host: { '[inert]': 'saving()' },
-  imports: [IonButton, IonIcon, IonInput],
+  imports: [IonButton, IonIcon, IonInput, PointTick],
 })
 export class ActionPointsForm {
   private readonly api = inject(RestApi);

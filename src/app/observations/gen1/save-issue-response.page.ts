@@ -1,10 +1,12 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, signal, viewChild } from '@angular/core';
-import { IonCheckbox, IonDatetime, IonInput, IonModal } from '@ionic/angular';
+import { IonCheckbox, IonInput } from '@ionic/angular';
 import { formatInstant } from '../../core/dates';
 import { routeParam } from '../../core/navigation';
+import { Overlays } from '../../core/overlays';
 import { SignedInUser } from '../../core/signed-in-user';
 import { AttachmentBox } from '../../ui/attachment-box';
+import { DayRange, RangeCalendar } from '../../ui/range-calendar';
 import { ResponseForm } from '../../ui/response-form';
 import { TextBox } from '../../ui/text-box';
 import { readActionPoints, writeActionPoints } from '../action-points';
@@ -27,25 +29,11 @@ import { generation1 } from './generation-1';
     .empty {
       color: var(--app-muted);
     }
-    ion-modal {
-      --width: fit-content;
-      --height: fit-content;
-      --border-radius: var(--app-radius);
-    }
   `,
-  imports: [
-    ActionPointsForm,
-    AttachmentBox,
-    IonCheckbox,
-    IonDatetime,
-    IonInput,
-    IonModal,
-    NgTemplateOutlet,
-    ResponseForm,
-    TextBox,
-  ],
+  imports: [ActionPointsForm, AttachmentBox, IonCheckbox, IonInput, NgTemplateOutlet, ResponseForm, TextBox],
 })
 export class SaveIssueResponsePage {
+  private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);
 
   protected readonly response = observationResponse(generation1.response, () => ({
@@ -62,7 +50,6 @@ export class SaveIssueResponsePage {
   /** A "High" issue is closed by the admins above the plant's own. */
   protected readonly mayStep =
     this.inProgress || !this.isHigh || this.user.isPlnatSuperAdmin() || this.user.isORGAdmin();
-  protected readonly today = formatInstant(Date.now(), 'yyyy-MM-dd');
 
   /** A point that was typed, but not added yet, counts too. */
   protected readonly missing = () => {
@@ -74,9 +61,11 @@ export class SaveIssueResponsePage {
     this.approval.set(required ? { assigned_to: '', due_date: '' } : undefined);
   }
 
-  /** The calendar gives the time too, and nothing when no day was tapped. */
-  protected setDueDate(value: unknown): void {
-    this.approve({ due_date: String(value ?? '').slice(0, 10) });
+  protected async chooseDueDate(): Promise<void> {
+    const earliest = formatInstant(Date.now(), 'yyyy-MM-dd');
+    const inputs = { oneDay: true, earliest, latest: '2031-01-31' };
+    const day = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
+    if (day) this.approve({ due_date: day.first });
   }
 
   protected approve(change: Partial<Approval>): void {
