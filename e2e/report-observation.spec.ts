@@ -161,6 +161,7 @@ test('an observation of another plant stays there when it is changed', async ({ 
   const card = page.locator('app-observation-card').first();
   await signIn('orgadmin@cedar.example');
   await page.getByRole('tab', { name: 'UA/UC List' }).click();
+  await expect(card).toBeVisible();
   await pick('Site', 'Mundra Station');
   await expect(card).toContainText('Coal Yard');
   await card.getByRole('button', { name: 'Edit' }).click();
