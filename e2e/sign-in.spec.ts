@@ -40,12 +40,33 @@ test('a sign-in that fails says why and keeps what was typed', async ({ page }) 
   await expect(name).toHaveValue('nobody@aster.example');
 });
 
-test('work saved offline outlives a sign-out and arrives once', async ({ page, server, signIn }) => {
+test('work saved offline outlives a sign-out, and each record arrives once', async ({
+  page,
+  server,
+  signIn,
+}) => {
   const path = API.API_UAUC3_LOCATION_SAVE;
   const arrived = () => server.asked.filter((asked) => asked === path).length;
   await signIn('user@aster.example');
-  await page.route(`/${path}`, (route) => route.abort());
-  await saveOffline(page, path, { plant_ref_id: 11, area_ref_id: 111, location_name: 'Gate 7' });
+  await saveOffline(
+    page,
+    ['Gate 7', 'Gate 8'].map((location_name) => ({
+      url: path,
+      params: { plant_ref_id: 11, area_ref_id: 111, location_name },
+      sync_status: '0',
+    })),
+  );
+  // The server has the first one, but its answer comes after the server has signed the user out.
+  await page.route(
+    `/${path}`,
+    async (route) => {
+      const response = await route.fetch();
+      await page.waitForResponse(`/${API.API_N_LOGOUT}`);
+      await page.waitForTimeout(1000);
+      await route.fulfill({ response });
+    },
+    { times: 1 },
+  );
   await page.goto('/');
 
   await page.getByRole('tab', { name: 'Profile' }).click();
@@ -53,17 +74,16 @@ test('work saved offline outlives a sign-out and arrives once', async ({ page, s
   await expect(page.getByText('You will lose work you did in offline mode.')).toBeVisible();
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page).toHaveURL('/landing');
-  await page.unroute(`/${path}`);
-  expect(arrived()).toBe(0);
+  expect(arrived()).toBe(1);
 
   await signIn('assignee@aster.example');
   await expect(page.getByText('Data synced with server.')).toBeVisible();
-  expect(arrived()).toBe(1);
+  expect(arrived()).toBe(2);
 });
 
-/** Puts a record among those that the app's next start finds on the device. */
-async function saveOffline(page: Page, url: string, params: object): Promise<void> {
-  const value = JSON.stringify([{ url, params, sync_status: '0' }]);
+/** Puts records on the device, where the app's next start finds them. */
+async function saveOffline(page: Page, records: object[]): Promise<void> {
+  const value = JSON.stringify(records);
   const folder = '/LIBRARY_NO_CLOUD/store';
   const file = { folder, path: `${folder}/unsaved_data_array.1`, type: 'file' };
   await page.evaluate(

@@ -148,6 +148,8 @@ export class ProfilePage implements ViewWillEnter {
     await this.api.logoutUser().catch(() => null);
     await stopNotification().catch(() => null);
     for (const [key, value] of Object.entries(signedOut)) this.store.set(key, value);
+    // A record that is on its way leaves the queue with its answer; it would go out again without.
+    await this.offline.clearLocallySavedData();
     // The app starts afresh from what is on disk.
     await this.store.flushed().catch(() => null);
     location.reload();
