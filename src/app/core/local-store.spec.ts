@@ -65,8 +65,8 @@ describe('LocalStore', () => {
     }
 
     fault = 'none';
-    await store.flushed();
-    expect((await start()).store.get('queue')).toBe('third');
+    store.set('other', 'text');
+    await vi.waitFor(async () => expect((await start()).store.get('queue')).toBe('third'));
   });
 
   it('takes back a value whose write was said to have failed, though it had not', async () => {

@@ -60,7 +60,8 @@ export class LocalStore {
 
   private change(key: string, value: string | null): void {
     this.item(key).value = value;
-    this.flushed(key).catch((error: unknown) => console.error(`"${key}" is not on disk.`, error));
+    // All of them: what found the disk full before may find room by now.
+    this.flushed().catch((error: unknown) => console.error('Not everything is on disk.', error));
   }
 
   private item(key: string): Item {
