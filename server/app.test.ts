@@ -105,6 +105,9 @@ test('a profile picture gets a whole address under which it is served, and never
   const picture = await app.inject({ url: address.pathname });
   assert.equal(picture.body, 'a,b~c.html');
   assert.equal(picture.headers['content-security-policy'], "script-src 'none'");
+
+  const ofNobody = await upload(app, 'users/profile-image', { id: '999', file_type: '1' }, ['a.png']);
+  assert.equal(ofNobody.message, 'This record does not exist.');
 });
 
 test('nobody sees people of another organisation', async () => {

@@ -89,7 +89,8 @@ export async function createApp({ dataDir, fresh = false }: Options): Promise<Fa
     return reply.code(404).send({ message: `The stand-in back end has no "${request.url.slice(1)}" yet.` });
   });
   app.setErrorHandler((error: Error & { statusCode?: number }, _request, reply) => {
-    const { statusCode = 500, message } = error;
+    // An upload is refused in plain.
+    const { statusCode = error instanceof Refusal ? 400 : 500, message } = error;
     if (statusCode >= 500) console.error(error);
     return reply.code(statusCode).send({ message: statusCode >= 500 ? 'Something went wrong.' : message });
   });
