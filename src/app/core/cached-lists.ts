@@ -102,10 +102,10 @@ export class CachedLists {
   }
 
   retrieveCSENoList(cseId: Id): { name: string }[] {
-    const cse = this.rows<{ id: Id; cse_no: string }>('cse_name_list_data').find((row) =>
+    const cse = this.rows<{ id: Id; cse_no: string | null }>('cse_name_list_data').find((row) =>
       sameId(row.id, cseId),
     );
-    return cse ? cse.cse_no.split(',').map((name) => ({ name })) : [];
+    return cse ? (cse.cse_no ?? '').split(',').map((name) => ({ name })) : [];
   }
 
   retrieveNodeEmpList<Row extends { eptw_type: Id }>(type: Id): Row[] {
