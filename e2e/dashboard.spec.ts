@@ -1,0 +1,141 @@
+import type { Page } from '@playwright/test';
+import { API } from '../src/app/core/endpoints';
+import { expect, test } from './orvane';
+
+const total = (page: Page, count: number) =>
+  expect(page.getByRole('heading', { name: `UA/UC : ${count}`, exact: true })).toBeVisible();
+
+async function pick(page: Page, field: string, row: string): Promise<void> {
+  await page.getByRole('button', { name: field }).click();
+  await page.getByRole('radio', { name: row }).click();
+  await expect(page.getByText('Please Select', { exact: true })).toBeHidden();
+}
+
+test('the figures are those of the plant, area and days chosen last', async ({ page, signIn }) => {
+  await signIn('orgadmin@cedar.example');
+  await total(page, 75);
+
+  let arrive!: () => void;
+  const late = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route(`/${API.API_N_UAUC_DASHBOARD}`, (route) => late.then(() => route.continue()), {
+    times: 1,
+  });
+  await pick(page, 'Site', 'Mundra Station');
+  await pick(page, 'Site', 'Korba Station');
+  await total(page, 75);
+  const answer = page.waitForResponse(`/${API.API_N_UAUC_DASHBOARD}`);
+  arrive();
+  await (await answer).finished();
+  await total(page, 75);
+
+  await pick(page, 'Area', 'Switchyard');
+  await total(page, 18);
+  await pick(page, 'Site', 'Mundra Station');
+  await total(page, 2);
+  await expect(page.getByRole('button', { name: 'Area: All Areas' })).toBeVisible();
+
+  const today = new Date().toLocaleDateString('en-GB', {
+    dateStyle: 'long',
+    timeZone: 'Asia/Kolkata',
+  });
+  await page.getByRole('button', { name: / - / }).click();
+  await page.getByRole('button', { name: today, exact: true }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect(page.getByText('Dashboard data not found.')).toBeVisible();
+  await page.getByRole('button', { name: 'All days' }).click();
+  await total(page, 2);
+  await expect(page.getByRole('button', { name: 'Select Date' })).toBeVisible();
+});
+
+for (const [organisation, plant] of [
+  ['aster', 'Vizag Works'],
+  ['birch', 'Cuddalore Plant'],
+  ['cedar', 'Mundra Station'],
+]) {
+  test(`a severity leads to its observations in ${plant}, and back`, async ({ page, signIn }) => {
+    await signIn(`orgadmin@${organisation}.example`);
+    await pick(page, 'Site', plant);
+    await page.getByRole('button', { name: 'Medium : 1' }).click();
+    await expect(page.locator('app-observation-card')).toHaveCount(1);
+    await page.getByRole('button', { name: 'Back' }).click();
+    await expect(page.getByRole('button', { name: `Site: ${plant}` })).toBeVisible();
+  });
+}
+
+test('what is reported meanwhile is counted, at a return and while the dashboard is watched', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('plantadmin@cedar.example');
+  await pick(page, 'Area', 'Switchyard');
+  const askAsUser = await server.as('user@cedar.example');
+  const report = (incident_id: string) =>
+    askAsUser(API.API_SAVE_UAUC3, {
+      incident_id,
+      observation_type: 3,
+      what_happned: 'Unsafe Act',
+      severity: 'High',
+      date_time: new Date().toISOString(),
+      incident_description: 1,
+      area_ref_id: 312,
+      incident_category_ref_id: 31,
+    });
+  const high = page.getByRole('button', { name: /^High : / });
+  const count = Number((await high.innerText()).match(/\d+/));
+  await high.click();
+  await expect(page.locator('app-observation-card')).toHaveCount(count);
+  await report('INC-first');
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(high).toContainText(`High : ${count + 1}`);
+  await report('INC-second');
+  await expect(high).toContainText(`High : ${count + 2}`, { timeout: 25_000 });
+});
+
+test('without network the dashboard says so and knows its plants; with it the figures come', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('orgadmin@cedar.example');
+  await total(page, 75);
+
+  await page.route(
+    (url) => !/\.\w+$|\/$/.test(url.pathname),
+    (route) => (route.request().method() === 'POST' ? route.abort() : route.continue()),
+  );
+  await page.addInitScript(() =>
+    Object.defineProperty(navigator, 'onLine', { value: false, writable: true }),
+  );
+  await page.goto('/');
+  await expect(page.getByText('You are in offline mode')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Site: Korba Station' })).toBeVisible();
+  await expect(page.getByText('Dashboard data not found.')).toBeVisible();
+
+  await page.unrouteAll();
+  await page.evaluate(() => {
+    Object.assign(navigator, { onLine: true });
+    dispatchEvent(new Event('online'));
+  });
+  await total(page, 75);
+  await expect(page.getByText('You are in offline mode')).toBeHidden();
+});
+
+test('charts that were drawn out of sight have their size when their section is opened', async ({
+  page,
+  signIn,
+}) => {
+  const data = [{ observation3_selected: 1, sd_selected: 1 }];
+  await page.route(`/${API.API_N_USER_ACCESS}`, (route) => route.fulfill({ json: { success: 1, data } }));
+  let arrive!: () => void;
+  const late = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route(`/${API.API_N_UAUC_DASHBOARD}`, (route) => late.then(() => route.continue()));
+  await signIn('orgadmin@cedar.example');
+  const tabs = page.locator('ion-segment-button');
+  await tabs.filter({ hasText: /^SD$/ }).click();
+  await expect(page.getByRole('heading', { name: 'SD' })).toBeVisible();
+  arrive();
+  const chart = page.locator('canvas').first();
+  await expect(chart).toBeAttached();
+  await tabs.filter({ hasText: 'UA/UC' }).click();
+  await expect.poll(async () => (await chart.boundingBox())?.width).toBeGreaterThan(100);
+});
