@@ -1,10 +1,11 @@
 import assert from 'node:assert/strict';
-import { execFileSync } from 'node:child_process';
+import { execFileSync, spawnSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { settings } from '../src/app/core/settings';
 import { createApp } from './app';
+import { encrypt } from './cipher';
 import { ask, signedIn, temporaryFolder, upload } from './testing';
 
 const dataDir = temporaryFolder();
@@ -18,7 +19,8 @@ const openssl = (input: string, ...more: string[]) =>
     { input, encoding: 'utf8', stdio: ['pipe', 'pipe', 'ignore'] },
   );
 
-test('openssl can speak with the server', async () => {
+test('openssl can speak with the server', async (context) => {
+  if (spawnSync('openssl', ['version']).error) return context.skip('openssl is not installed');
   const answer = await app.inject({
     method: 'POST',
     url: '/users/login',
@@ -68,7 +70,7 @@ test('a malformed body is refused and changes nothing', async () => {
     '{}',
     '{"data":7}',
     '{"data":"U2FsdGVkX18="}',
-    `{"data":"${openssl('"text"')}"}`,
+    `{"data":"${encrypt('"text"')}"}`,
   ];
   for (const payload of bodies) {
     const answer = await app.inject({
