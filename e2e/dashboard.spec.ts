@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { expect, test } from './orvane';
 
-const total = (page: Page, count: number) =>
-  expect(page.getByRole('heading', { name: `UA/UC : ${count}`, exact: true })).toBeVisible();
+const total = (page: Page, count: number, options = {}) =>
+  expect(page.getByRole('heading', { name: `UA/UC : ${count}`, exact: true })).toBeVisible(options);
 
 async function pick(page: Page, field: string, row: string): Promise<void> {
   await page.getByRole('button', { name: field }).click();
@@ -26,7 +26,9 @@ test('the figures are those of the plant, area and days chosen last', async ({ p
   const answer = page.waitForResponse(`/${API.API_N_UAUC_DASHBOARD}`);
   arrive();
   await (await answer).finished();
-  await total(page, 75);
+  // Time for it to show if it could, but none for the next reload to mend it.
+  await page.waitForTimeout(500);
+  await total(page, 75, { timeout: 1000 });
 
   await pick(page, 'Area', 'Switchyard');
   await total(page, 18);
@@ -87,7 +89,7 @@ test('what is reported meanwhile is counted, at a return and while the dashboard
   await expect(page.locator('app-observation-card')).toHaveCount(count);
   await report('INC-first');
   await page.getByRole('button', { name: 'Back' }).click();
-  await expect(high).toContainText(`High : ${count + 1}`);
+  await expect(high).toContainText(`High : ${count + 1}`, { timeout: 10_000 });
   await report('INC-second');
   await expect(high).toContainText(`High : ${count + 2}`, { timeout: 25_000 });
 });

@@ -1,8 +1,7 @@
 import { Component, ElementRef, afterRenderEffect, computed, input, signal, viewChild } from '@angular/core';
 import { IonCard, IonCardContent, IonCardHeader, IonCardTitle } from '@ionic/angular';
 import type { drawChart } from './draw-chart';
-
-export type ChartKind = 'pie' | 'doughnut' | 'line' | 'bar';
+import { alike } from './figure';
 
 export interface Series {
   name?: string;
@@ -15,6 +14,8 @@ export interface Series {
 }
 
 export interface ChartData {
+  heading: string;
+  kind: 'pie' | 'doughnut' | 'line' | 'bar';
   labels: readonly string[];
   series: readonly Series[];
 }
@@ -46,19 +47,20 @@ const palette = [
   imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle],
 })
 export class ChartCard {
-  readonly heading = input.required<string>();
-  readonly kind = input.required<ChartKind>();
   readonly chart = input.required<ChartData>();
 
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly draw = signal<typeof drawChart | undefined>(undefined);
 
-  protected readonly isRound = computed(() => this.kind() === 'pie' || this.kind() === 'doughnut');
-  private readonly coloured = computed<ChartData>(() => {
-    const { labels, series } = this.chart();
-    const colours = this.isRound() ? labels.map((_, i) => palette[i % palette.length]) : palette[0];
-    return { labels, series: series.map((one) => ({ colour: colours, ...one })) };
-  });
+  protected readonly isRound = computed(() => ['pie', 'doughnut'].includes(this.chart().kind));
+  private readonly coloured = computed<ChartData>(
+    () => {
+      const chart = this.chart();
+      const colour = this.isRound() ? chart.labels.map((_, i) => palette[i % palette.length]) : palette[0];
+      return { ...chart, series: chart.series.map((series) => ({ colour, ...series })) };
+    },
+    { equal: alike },
+  );
   /** What a single series counts, or the names of several. */
   protected readonly legend = computed(() => {
     const { labels, series } = this.coloured();
@@ -70,7 +72,7 @@ export class ChartCard {
   constructor() {
     void import('./draw-chart').then((module) => this.draw.set(module.drawChart));
     afterRenderEffect((onCleanup) => {
-      const chart = this.draw()?.(this.canvas().nativeElement, this.kind(), this.coloured());
+      const chart = this.draw()?.(this.canvas().nativeElement, this.coloured());
       onCleanup(() => chart?.destroy());
     });
   }

@@ -54,9 +54,5 @@ export class DashboardPage {
       .then(() => this.userName.set(this.user.getLoginUserName()));
     void askForLocation();
     effect(() => this.store.set('current_selection', this.open()?.id ?? '0'));
-    effect(() => {
-      this.scope.online();
-      if (this.inSight()) void this.scope.find();
-    });
   }
 }

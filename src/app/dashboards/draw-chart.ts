@@ -13,7 +13,7 @@ import {
   PointElement,
   Tooltip,
 } from 'chart.js';
-import { ChartData, ChartKind } from './chart-card';
+import { ChartData } from './chart-card';
 
 Chart.register(
   ArcElement,
@@ -49,22 +49,22 @@ const bar: Options = {
   },
 };
 
-const options: Record<ChartKind, Options> = { pie: {}, doughnut: {}, line, bar };
+const options: Record<ChartData['kind'], Options> = { pie: {}, doughnut: {}, line, bar };
 
 /** Follows the size of the element around the canvas, also when that was hidden at first. */
-export function drawChart(canvas: HTMLCanvasElement, type: ChartKind, { labels, series }: ChartData): Chart {
+export function drawChart(canvas: HTMLCanvasElement, { kind, labels, series }: ChartData): Chart {
   return new Chart(canvas, {
-    type,
+    type: kind,
     data: {
       labels: [...labels],
       datasets: series.map(({ name, values, colour, stack }) => ({
         label: name,
         data: values.map(Number),
         backgroundColor: colour,
-        ...(type === 'line' && { borderColor: colour, borderWidth: 2, tension: 0.4 }),
-        ...(type === 'bar' && { stack, maxBarThickness: 40 }),
+        ...(kind === 'line' && { borderColor: colour, borderWidth: 2, tension: 0.4 }),
+        ...(kind === 'bar' && { stack, maxBarThickness: 40 }),
       })),
     },
-    options: { ...options[type], maintainAspectRatio: false },
+    options: { ...options[kind], maintainAspectRatio: false },
   });
 }

@@ -1,7 +1,8 @@
 import { Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { DashboardScope, Scope } from './scope';
 
-const alike = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+/** For figures that come again and again: what comes unchanged redraws nothing. */
+export const alike = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 /**
  * What the server last said to one question of a section. It shows only under the scope that it belongs to.
@@ -18,7 +19,6 @@ export class Figure<T> {
       const last = this.last();
       return last && last.scope === this.scope.chosen() ? last.answer : undefined;
     },
-    // What comes back unchanged redraws nothing.
     { equal: alike },
   );
 
@@ -47,7 +47,7 @@ export class Figure<T> {
 export function keepLoaded(shown: Signal<boolean>, period: number, load: () => unknown): void {
   const scope = inject(DashboardScope);
   const reload = () => {
-    scope.lookAtTheClock();
+    scope.refresh();
     void load();
   };
   effect((onCleanup) => {

@@ -2,7 +2,7 @@ import { clause } from '../core/list-query';
 import type { RestApi } from '../core/rest-api';
 import { ObservationCounts } from '../core/rows';
 import { ChartData } from './chart-card';
-import { Scope, oneArea } from './scope';
+import { ALL_AREAS, Scope } from './scope';
 
 export type Counts = Record<keyof ObservationCounts, number>;
 
@@ -12,11 +12,10 @@ export const readCounts = (row: ObservationCounts) =>
 
 const column = (name: string, value: unknown) => clause('incident_details', name, value);
 
-export function inPlace(scope: Scope) {
-  const area = oneArea(scope);
-  const place = [column('plant_ref_id', scope.plant)];
-  return area === undefined ? place : [...place, column('area_ref_id', area)];
-}
+export const inPlace = ({ plant, area }: Scope) => [
+  column('plant_ref_id', plant),
+  ...(area === ALL_AREAS.id ? [] : [column('area_ref_id', area)]),
+];
 
 export const countsQuery = (scope: Scope) => ({
   startDate: scope.days ? `${scope.days.first} 00:01` : '',
@@ -66,28 +65,39 @@ export function severityBars({ high, medium, low }: Pick<Counts, 'high' | 'mediu
 }
 
 export const byKind = ({ ua, uc }: Counts): ChartData => ({
+  heading: `UA/UC : ${ua + uc}`,
+  kind: 'pie',
   labels: ['UC', 'UA'],
   series: [{ values: [uc, ua], colour: ['#3140b5', '#44c8f5'] }],
 });
 
 /** The first generation knows no review. */
 export function byStatus({ open, inprocess, review, close }: Counts, generation: number): ChartData {
-  return generation > 1
-    ? {
-        labels: ['Open', 'In progress', 'Review', 'Close'],
-        series: [{ values: [open, inprocess, review, close] }],
-      }
-    : { labels: ['Open', 'In progress', 'Close'], series: [{ values: [open, inprocess, close] }] };
+  const [labels, values] =
+    generation > 1
+      ? [
+          ['Open', 'In progress', 'Review', 'Close'],
+          [open, inprocess, review, close],
+        ]
+      : [
+          ['Open', 'In progress', 'Close'],
+          [open, inprocess, close],
+        ];
+  return { heading: 'By Status', kind: 'line', labels, series: [{ values }] };
 }
 
 type Groups = Awaited<ReturnType<RestApi['getStatsByArea']>>;
 
-export const byArea = ({ data1 = [] }: Partial<Groups>): ChartData => ({
+export const byArea = ({ data1 }: Groups): ChartData => ({
+  heading: 'By Area',
+  kind: 'doughnut',
   labels: data1.map(({ name }) => name),
   series: [{ values: data1.map(({ area_count }) => area_count) }],
 });
 
-export const byCategory = ({ data = [] }: Partial<Groups>): ChartData => ({
+export const byCategory = ({ data }: Groups): ChartData => ({
+  heading: 'By Category',
+  kind: 'pie',
   labels: data.map(({ inc_cat_name }) => inc_cat_name),
   series: [{ values: data.map(({ incident_count }) => incident_count) }],
 });
@@ -95,6 +105,8 @@ export const byCategory = ({ data = [] }: Partial<Groups>): ChartData => ({
 type Users = Awaited<ReturnType<RestApi['getUAUC2StatsByAssignedUsers']>>;
 
 export const byAssignedUser = ({ emp_name, opens, in_progress, review, closed }: Users): ChartData => ({
+  heading: 'By Assigned User',
+  kind: 'bar',
   labels: emp_name.map((name) => (name.length < 10 ? name : `${name.slice(0, 10)}...`)),
   series: [
     { name: 'Open', values: opens, colour: '#addfe1' },
@@ -107,6 +119,8 @@ export const byAssignedUser = ({ emp_name, opens, in_progress, review, closed }:
 type Employees = Awaited<ReturnType<RestApi['getUAUC3StatsByAssignedEmployees']>>;
 
 export const byAssignedEmployee = ({ data, high, med, low, total_assigned }: Employees): ChartData => ({
+  heading: 'By Assigned Employees',
+  kind: 'bar',
   labels: data,
   series: [
     { name: 'High', values: high, colour: '#addfe1', stack: 'severity' },

@@ -20,7 +20,7 @@ import { EmptyState } from '../ui/empty-state';
 import { LoadingRows } from '../ui/loading-rows';
 import { PickField } from '../ui/pick-field';
 import { DayRange, RangeCalendar } from '../ui/range-calendar';
-import { ChartCard, ChartData, ChartKind, hasFigures } from './chart-card';
+import { ChartCard, ChartData, hasFigures } from './chart-card';
 import { Figure, keepLoaded } from './figure';
 import {
   Severity,
@@ -71,14 +71,14 @@ export class ObservationSection {
 
   readonly shown = input(false);
 
-  protected readonly counts = new Figure(async (scope) => {
+  private readonly counts = new Figure(async (scope) => {
     const { data } = await this.api.nodeGetUAUCDashboard(countsQuery(scope));
     if (!data?.length) return undefined;
     const counts = readCounts(data[0]);
     if (counts.observation_type) this.scope.generation.set(counts.observation_type);
     return counts;
   });
-  protected readonly days = new Figure(async ({ organisation, plant }) => {
+  protected readonly daysSinceLast = new Figure(async ({ organisation, plant }) => {
     const { data } = await this.api.getLastIncDays({ orgId: organisation, plantid: plant });
     return Math.max(Number(data?.[0]?.days) || 0, 0);
   });
@@ -91,31 +91,27 @@ export class ObservationSection {
     return query && this.api.getUAUC3StatsByAssignedEmployees(query);
   });
 
-  protected readonly total = computed(() => {
+  /** Undefined while the counts are on their way, null when there is nothing to show. */
+  protected readonly figures = computed(() => {
     const counts = this.counts.value();
-    return counts ? counts.ua + counts.uc : 0;
-  });
-  protected readonly kinds = computed(() => byKind(this.counts.value()!));
-  protected readonly bars = computed(() => severityBars(this.counts.value()!));
-  /** What is drawn below the severities, as far as there is something to draw. */
-  protected readonly charts = computed(() => {
-    const groups = this.groups.value() ?? {};
-    const users = this.users.value();
-    const employees = this.employees.value();
-    const charts: { heading: string; kind: ChartKind; chart: ChartData }[] = [
-      { heading: 'By Status', kind: 'line', chart: byStatus(this.counts.value()!, this.scope.generation()) },
-      { heading: 'By Area', kind: 'doughnut', chart: byArea(groups) },
-      { heading: 'By Category', kind: 'pie', chart: byCategory(groups) },
+    if (counts === undefined) return undefined;
+    if (!counts || counts.ua + counts.uc === 0) return null;
+    const charts = [
+      byStatus(counts, this.scope.generation()),
+      ...from(this.groups.value(), byArea, byCategory),
+      ...from(this.users.value(), byAssignedUser),
+      ...from(this.employees.value(), byAssignedEmployee),
     ];
-    if (users) charts.push({ heading: 'By Assigned User', kind: 'bar', chart: byAssignedUser(users) });
-    if (employees)
-      charts.push({ heading: 'By Assigned Employees', kind: 'bar', chart: byAssignedEmployee(employees) });
-    return charts.filter(({ chart }) => hasFigures(chart));
+    return {
+      kinds: byKind(counts),
+      severities: severityBars(counts),
+      charts: charts.filter(hasFigures),
+    };
   });
 
   constructor() {
     keepLoaded(this.shown, 20_000, async () => {
-      void this.days.load();
+      void this.daysSinceLast.load();
       void this.groups.load();
       // These tell the generation.
       await this.counts.load();
@@ -131,20 +127,26 @@ export class ObservationSection {
     if (days) this.scope.chooseDays(days);
   }
 
+  /** The lists of the later generations read their filter from the store. */
   protected OpenIssueList(severity: Severity): void {
     const plant = String(this.scope.plant());
-    switch (this.scope.generation()) {
-      case 3:
-        this.store.set('UAUC3_FILTER_AREA', String(this.scope.area()));
-        this.store.set('UAUC3_FILTER_PLANT', plant);
-        this.store.set('UAUC3_FILTER_TYPE', severity);
-        return void this.navigation.open('/observation3-list-by-filter');
-      case 2:
-        this.store.set('UAUC2_FILTER_PLANT', plant);
-        this.store.set('UAUC2_FILTER_TYPE', severity);
-        return void this.navigation.open('/observation2-list-by-filter');
-      default:
-        return void this.navigation.open('/issue-list-by-filter', { type: severity, plant_id: plant });
+    const generation = this.scope.generation();
+    if (generation === 3) {
+      this.store.set('UAUC3_FILTER_AREA', String(this.scope.area()));
+      this.store.set('UAUC3_FILTER_PLANT', plant);
+      this.store.set('UAUC3_FILTER_TYPE', severity);
+      void this.navigation.open('/observation3-list-by-filter');
+    } else if (generation === 2) {
+      this.store.set('UAUC2_FILTER_PLANT', plant);
+      this.store.set('UAUC2_FILTER_TYPE', severity);
+      void this.navigation.open('/observation2-list-by-filter');
+    } else {
+      void this.navigation.open('/issue-list-by-filter', { type: severity, plant_id: plant });
     }
   }
+}
+
+/** The charts of an answer, once it is there. */
+function from<T>(answer: T | null | undefined, ...charts: ((answer: T) => ChartData)[]): ChartData[] {
+  return answer ? charts.map((chart) => chart(answer)) : [];
 }

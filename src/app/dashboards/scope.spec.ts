@@ -11,6 +11,6 @@ it('counts up to today until the user chooses, also in an app that stays open ov
   }).inject(DashboardScope);
   expect(scope.days()).toEqual({ first: '2024-01-05', last: '2024-12-30' });
   vi.setSystemTime(new Date(2024, 11, 31, 0, 10));
-  scope.lookAtTheClock();
+  scope.refresh();
   expect(scope.days()).toEqual({ first: '2024-01-06', last: '2024-12-31' });
 });

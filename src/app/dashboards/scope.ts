@@ -4,7 +4,6 @@ import { ConnectionService } from '../core/connection';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
 import { formatInstant } from '../core/dates';
 import { Id, sameId } from '../core/identifiers';
-import { latest } from '../core/latest';
 import { clause, listQuery } from '../core/list-query';
 import { LocalStore } from '../core/local-store';
 import { OfflineStorage } from '../core/offline-storage';
@@ -15,10 +14,7 @@ import { sites } from '../core/sites';
 import { DayRange } from '../ui/range-calendar';
 
 /** Its identifier stands for all areas in the lists by severity too. */
-const allAreas: Named = { id: 'All', name: 'All Areas' };
-
-/** The identifier of the one area that is chosen. */
-export const oneArea = ({ area }: Scope): Id | undefined => (area === allAreas.id ? undefined : area);
+export const ALL_AREAS: Named = { id: 'All', name: 'All Areas' };
 
 /** What the figures are narrowed to. */
 export interface Scope {
@@ -35,7 +31,7 @@ export class DashboardScope {
   private readonly api = inject(RestApi);
   private readonly offline = inject(OfflineStorage);
   private readonly user = inject(SignedInUser);
-  private readonly findPlants = sites();
+  private readonly sites = sites();
 
   readonly online = toSignal(inject(ConnectionService).connectionState, { requireSync: true });
 
@@ -50,12 +46,10 @@ export class DashboardScope {
   /** The generation of observations that the organisation works with; the third is counted by area too. */
   readonly generation = signal(Number(inject(LocalStore).get(TAG_OBSERVATION_TYPE)));
   // Another plant has other areas.
-  readonly areas = linkedSignal({ source: this.plant, computation: () => [allAreas] });
-  readonly area = linkedSignal({ source: this.plant, computation: () => allAreas.id });
+  readonly areas = linkedSignal({ source: this.plant, computation: () => [ALL_AREAS] });
+  readonly area = linkedSignal({ source: this.plant, computation: () => ALL_AREAS.id });
   /** Whether the user is the head of an area of the plant. */
   readonly isAreaHead = linkedSignal({ source: this.plant, computation: () => false });
-  private readonly takeAreas = latest((areas: Named[]) => this.areas.set([allAreas, ...areas]));
-  private readonly takeHead = latest((isHead: boolean) => this.isAreaHead.set(isHead));
 
   private readonly today = signal(new Date().toDateString());
   private readonly chosenDays = signal<DayRange | null | undefined>(undefined);
@@ -77,9 +71,11 @@ export class DashboardScope {
   );
 
   constructor() {
+    void this.findPlants();
     effect(() => {
-      const plantId = this.plant();
-      if (this.generation() === 3 && plantId && this.online()) untracked(() => this.findAreas(plantId));
+      const plant = this.plant();
+      if (this.generation() === 3 && plant && this.online())
+        untracked(() => this.findAreas(plant).catch(() => undefined));
     });
   }
 
@@ -87,13 +83,13 @@ export class DashboardScope {
     this.chosenDays.set(days);
   }
 
-  lookAtTheClock(): void {
+  /** Before each loading: by now it may be another day, and the server may know the plants. */
+  refresh(): void {
     this.today.set(new Date().toDateString());
+    if (!this.plant()) void this.findPlants();
   }
 
-  /** Asks until there is a plant to choose. */
-  async find(): Promise<void> {
-    if (this.plant()) return;
+  private async findPlants(): Promise<void> {
     const whereData = [clause('organization', 'id', this.user.getORGId())];
     const [organisations, plants] = await Promise.all([
       orKept<Organisation>(
@@ -101,25 +97,21 @@ export class DashboardScope {
         this.offline.saveOrgListForDashboard,
         this.offline.retrieveOrgList,
       ),
-      orKept<Named>(
-        this.findPlants(),
-        this.offline.savePlantListForDashboard,
-        this.offline.retrievePlantList,
-      ),
+      orKept<Named>(this.sites(), this.offline.savePlantListForDashboard, this.offline.retrievePlantList),
     ]);
     this.organisation.set(organisations[0]?.id ?? '');
     this.found.set(plants);
   }
 
-  private findAreas(plantId: Id): void {
-    const areas = this.api.nodeGetAreabyPlantUAUC3({ plantId }).then(({ areaIds }) => areaIds);
-    const isHead = this.api.nodeGetIncPlantDetailsUAUC3().then(({ data }) => {
-      const membership = data.find(({ plant_ref_id }) => sameId(plant_ref_id, plantId));
-      return sameId(membership?.area_employee_role, 1);
-    });
-    // Without an answer there are no areas to choose from until the network returns.
-    this.takeAreas(areas).catch(() => undefined);
-    this.takeHead(isHead).catch(() => undefined);
+  private async findAreas(plantId: Id): Promise<void> {
+    const [{ areaIds }, { data }] = await Promise.all([
+      this.api.nodeGetAreabyPlantUAUC3({ plantId }),
+      this.api.nodeGetIncPlantDetailsUAUC3(),
+    ]);
+    if (plantId !== this.plant()) return;
+    this.areas.set([ALL_AREAS, ...areaIds]);
+    const membership = data.find(({ plant_ref_id }) => sameId(plant_ref_id, plantId));
+    this.isAreaHead.set(sameId(membership?.area_employee_role, 1));
   }
 }
 

@@ -8,7 +8,7 @@ import { IonCard, IonIcon } from '@ionic/angular';
     <ion-card>
       <ion-icon [icon]="icon()" color="primary" aria-hidden="true" />
       <p>
-        <b>{{ value() }}</b> {{ label() }}
+        <b>{{ value() ?? '–' }}</b> {{ label() }}
       </p>
     </ion-card>
   `,

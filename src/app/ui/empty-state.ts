@@ -28,6 +28,7 @@ addIcons({ fileTrayOutline });
     p {
       margin: 8px 0 0;
       font-size: 1.0625rem;
+      white-space: pre-line;
     }
   `,
   imports: [IonIcon],

@@ -8,6 +8,7 @@ import {
   IonTitle,
   IonToolbar,
   ModalController,
+  ViewWillEnter,
 } from '@ionic/angular';
 import { formatInstant } from '../core/dates';
 
@@ -24,9 +25,9 @@ export interface DayRange {
   styleUrl: './range-calendar.css',
   imports: [DatePipe, IonButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar],
 })
-export class RangeCalendar {
+export class RangeCalendar implements ViewWillEnter {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly modals = inject(ModalController);
+  protected readonly modals = inject(ModalController);
 
   readonly title = input('Date');
   readonly earliest = input.required<string>();
@@ -62,10 +63,6 @@ export class RangeCalendar {
   protected isWithin(day: string): boolean {
     const [first, last] = this.chosen();
     return first < day && day < last;
-  }
-
-  protected close(): Promise<boolean> {
-    return this.modals.dismiss();
   }
 
   protected done(): Promise<boolean> {
