@@ -6,9 +6,6 @@ interface Row {
   id: number;
 }
 
-/** What the browser does when the list's end comes into view. */
-let scrollToEnd: () => void;
-
 @Component({
   template: `
     <app-paged-list [fetch]="fetch()" [keep]="keep" emptyText="Nothing here.">
@@ -43,23 +40,26 @@ function show(fetch: (page: number) => Promise<Page<Row>>, keep = (_row: Row) =>
 
 const moment = () => new Promise((resolve) => setTimeout(resolve, 20));
 
+// A reader who stays at the end of the list.
 beforeEach(() => {
   vi.stubGlobal(
     'IntersectionObserver',
     class {
-      constructor(tell: (seen: { isIntersecting: boolean }[]) => void) {
-        scrollToEnd = () => tell([{ isIntersecting: true }]);
-      }
-      observe = () => undefined;
+      constructor(private readonly tell: (seen: { isIntersecting: boolean }[]) => void) {}
+      observe = () => this.tell([{ isIntersecting: true }]);
       disconnect = () => undefined;
     },
   );
 });
 
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 describe('PagedList', () => {
   it('asks again for a page that failed, and shows no row twice', async () => {
+    vi.useFakeTimers({ shouldAdvanceTime: true });
     const asked: number[] = [];
     const list = show(async (page) => {
       asked.push(page);
@@ -67,11 +67,9 @@ describe('PagedList', () => {
       // Row 2 has slid to the second page, as a new record came in between.
       return { rows: page === 1 ? rows(1, 2) : rows(2, 3), pages: 2 };
     });
+    await vi.waitFor(() => expect(asked).toEqual([1, 2]));
     await list.shows(1, 2);
-    scrollToEnd();
-    await moment();
-    await list.shows(1, 2);
-    scrollToEnd();
+    vi.advanceTimersByTime(5000);
     await list.shows(1, 2, 3);
     expect(asked).toEqual([1, 2, 2]);
     expect(list.text()).toContain('End of List');

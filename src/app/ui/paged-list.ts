@@ -68,6 +68,7 @@ export class PagedList<Row extends { id: unknown }> {
   private readonly page = signal(0);
   private readonly drawn = signal(0);
   private readonly ended = signal(false);
+  private readonly failures = signal(0);
   private newest: { page: number } | undefined;
 
   readonly searchText = signal('');
@@ -94,11 +95,12 @@ export class PagedList<Row extends { id: unknown }> {
         void this.reload();
       });
     });
-    // Made anew after every page, it tells at once whether the end is still in view. A failed page
-    // changes nothing, so the next scroll to the end asks for it again.
+    // Made anew after every page, and some time after one that failed, it tells at once whether the end is
+    // still in view.
     afterRenderEffect((onCleanup) => {
       this.rows();
       this.drawn();
+      this.failures();
       if (this.atEnd()) return;
       const observer = new IntersectionObserver((seen) => {
         if (seen.at(-1)?.isIntersecting) this.more();
@@ -142,7 +144,8 @@ export class PagedList<Row extends { id: unknown }> {
       // With no row to show, nobody can scroll to the end.
       if (!this.rows().length && !this.ended()) await this.load(page + 1);
     } catch {
-      // What has come stays; the page is asked for again.
+      // What has come stays. Who waits at the end for more can't scroll there again.
+      setTimeout(() => this.failures.update((failures) => failures + 1), 5000);
     } finally {
       if (run === this.newest) this.newest = undefined;
     }
