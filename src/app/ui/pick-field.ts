@@ -1,5 +1,5 @@
 import { Component, computed, input, output, signal } from '@angular/core';
-import { IonModal } from '@ionic/angular';
+import { IonModal, IonSpinner } from '@ionic/angular';
 import { sameId } from '../core/identifiers';
 import { TypeaheadComponent } from './typeahead.component';
 
@@ -8,7 +8,7 @@ import { TypeaheadComponent } from './typeahead.component';
   selector: 'app-pick-field',
   templateUrl: './pick-field.html',
   styleUrl: './pick-field.css',
-  imports: [IonModal, TypeaheadComponent],
+  imports: [IonModal, IonSpinner, TypeaheadComponent],
 })
 export class PickField<Row extends object> {
   readonly items = input.required<readonly Row[]>();
@@ -19,6 +19,8 @@ export class PickField<Row extends object> {
   /** What the box says while nothing is chosen; also its name for screen readers. */
   readonly emptyText = input('');
   readonly locked = input(false);
+  /** The items are still on their way. */
+  readonly loading = input(false);
   /** Asked at each tap; a page that answers false tells the user why. */
   readonly canOpen = input<() => boolean>(() => true);
   readonly fieldId = input<string>();

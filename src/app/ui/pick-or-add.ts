@@ -22,6 +22,8 @@ export interface ChoiceOptions<Row> {
 export class Choice<Row extends object> {
   /** The list as the server gave it, without "Others"; nothing until it has come, and the field stays shut. */
   readonly rows = signal<readonly Row[] | undefined>(undefined);
+  /** The list is on its way. */
+  readonly loading = signal(false);
   /** The chosen row; in edit mode the record's own. */
   readonly chosen = signal<Row | undefined>(undefined);
   /** What is typed for "Others". */
@@ -56,9 +58,12 @@ export class Choice<Row extends object> {
   async load(source: (() => Promise<readonly Row[]>) | undefined = this.source): Promise<void> {
     if (source !== this.source) this.rows.set(undefined);
     this.source = source;
+    this.loading.set(true);
     const rows = await source?.().catch(() => undefined);
     // Meanwhile another list may be wanted.
-    if (rows && source === this.source) this.rows.set(rows);
+    if (source !== this.source) return;
+    this.loading.set(false);
+    if (rows) this.rows.set(rows);
   }
 
   /**
@@ -78,7 +83,7 @@ export class Choice<Row extends object> {
 
   /** Whether there is something to choose from. Where a list has failed to come, asks for it again. */
   canOpen(): boolean {
-    if (!this.rows()?.length) void this.load();
+    if (!this.rows()?.length && !this.loading()) void this.load();
     return !!this.rows() && this.entries().length > 0;
   }
 
@@ -127,6 +132,7 @@ export class Choice<Row extends object> {
       [value]="picked.id()"
       [emptyText]="emptyText()"
       [locked]="locked()"
+      [loading]="picked.loading()"
       [canOpen]="canOpen"
       [fieldId]="fieldId()"
       (picked)="picked.chosen.set($event)"
