@@ -21,7 +21,7 @@ export interface Labelled {
     <ion-card>
       <ion-card-header>
         <ion-card-title role="heading" aria-level="2">{{ heading() }}</ion-card-title>
-        <span class="caption">{{ time() }}</span>
+        <span class="caption time">{{ time() }}</span>
       </ion-card-header>
       <ion-card-content>
         @for (row of lines(); track row.label) {
@@ -40,9 +40,12 @@ export interface Labelled {
   `,
   styles: `
     ion-card-header {
-      flex-direction: row;
+      flex-flow: row wrap;
       justify-content: space-between;
-      gap: 12px;
+      gap: 2px 12px;
+    }
+    .time {
+      white-space: nowrap;
     }
     p {
       margin: 0 0 6px;

@@ -62,6 +62,8 @@ export function statusOf<Row extends Status>(table: readonly Row[], code: unknow
     button {
       min-width: 124px;
       min-height: 44px;
+      margin-inline-end: 12px;
+      font-size: 0.9375rem;
     }
     ion-item {
       --padding-start: 12px;
