@@ -13,6 +13,8 @@ interface Question {
   yes: string;
   /** Without it the alert only informs. */
   no?: string;
+  /** Else the way out comes first. */
+  yesFirst?: boolean;
 }
 
 /** What stands over a screen for a while: toasts, loading indicators, questions, modals, popovers. */
@@ -32,17 +34,19 @@ export class Overlays {
     this.toastMsgDuration(message, 1000);
   }
 
-  toastMsgLong(message: string): void {
-    this.toastMsgDuration(message, 5000);
+  /** Gives the way to take the message back before its time. */
+  toastMsgLong(message: string): () => void {
+    return this.toastMsgDuration(message, 5000);
   }
 
-  toastMsgDuration(message: string, duration: number): void {
+  toastMsgDuration(message: string, duration: number): () => void {
     // Above the visible page's buttons or tabs, which the user may need next.
     const bars = [...document.querySelectorAll<HTMLElement>('ion-footer, ion-tab-bar')];
     const positionAnchor = bars.findLast((bar) => bar.offsetParent);
-    void this.toasts
+    const shown = this.toasts
       .create({ message, duration, position: 'bottom', positionAnchor })
-      .then((toast) => toast.present());
+      .then(async (toast) => (await toast.present(), toast));
+    return () => void shown.then((toast) => toast.dismiss());
   }
 
   showLoading(message: string): void {
@@ -76,9 +80,9 @@ export class Overlays {
   }
 
   /** True only for `yes`: closing the question in any other way is a no. */
-  async ask({ header, message, yes, no }: Question): Promise<boolean> {
+  async ask({ header, message, yes, no, yesFirst }: Question): Promise<boolean> {
     const buttons = [{ text: yes, role: 'yes' }];
-    if (no) buttons.unshift({ text: no, role: 'cancel' });
+    if (no) buttons[yesFirst ? 'push' : 'unshift']({ text: no, role: 'cancel' });
     const alert = await this.alerts.create({ header, message, buttons });
     await alert.present();
     return (await alert.onDidDismiss()).role === 'yes';

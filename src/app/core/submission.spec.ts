@@ -40,6 +40,16 @@ describe('submission', () => {
     expect(save.running()).toBe(false);
   });
 
+  it('takes back what it said of the last try', async () => {
+    const takeBack = vi.fn();
+    overlays.toastMsgLong.mockReturnValue(takeBack);
+    const save = saving(() => Promise.reject(new Error('offline')));
+    await save();
+    expect(takeBack).not.toHaveBeenCalled();
+    await save();
+    expect(takeBack).toHaveBeenCalledTimes(1);
+  });
+
   it('never calls an accepted record unsaved because of what came after', async () => {
     done.mockRejectedValue(new Error('upload'));
     await expect(saving(async () => ({ success: 1, data: 8 }))()).rejects.toThrow('upload');

@@ -18,7 +18,10 @@ export function submission<Sent extends Answer | void>({ busy, send, done, faile
   const running = signal(false);
 
   const explain = (error?: unknown) => (typeof failed === 'function' ? failed(error) : failed);
-  const say = (text?: string) => text && overlays.toastMsgLong(text);
+  let takeBack: (() => void) | undefined;
+  const say = (text?: string) => {
+    if (text) takeBack = overlays.toastMsgLong(text);
+  };
 
   const exchange = async () => {
     let answer: Sent;
@@ -33,6 +36,7 @@ export function submission<Sent extends Answer | void>({ busy, send, done, faile
   const save = async (): Promise<void> => {
     if (running()) return;
     running.set(true);
+    takeBack?.(); // What was wrong the last time may be right by now.
     if (busy) overlays.showLoadingForDuration(busy, 0);
     try {
       await exchange();

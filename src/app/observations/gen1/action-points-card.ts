@@ -78,7 +78,10 @@ export class ActionPointsCard {
     const saved = await this.attach(index, files).catch(() => false);
     this.overlays.dismissLoading();
     this.saving.set(false);
-    if (!saved) return this.overlays.toastMsgLong('Issue while uplaoding images.');
+    if (!saved) {
+      this.overlays.toastMsgLong('Issue while uplaoding images.');
+      return;
+    }
     this.keep(index, []);
     this.overlays.toastMsg('Action Points updated successfully.');
   }
