@@ -1,14 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import {
-  IonButton,
-  IonContent,
-  IonFooter,
-  IonIcon,
-  IonItem,
-  IonLabel,
-  IonList,
-  ViewWillEnter,
-} from '@ionic/angular';
+import { IonButton, IonContent, IonFooter, IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
   businessOutline,
@@ -24,7 +15,7 @@ import { APP_VERSION } from '../core/constants';
 import { reloadSignal } from '../core/data-changed';
 import { FileUploadService } from '../core/file-upload';
 import { LocalStore } from '../core/local-store';
-import { Navigation } from '../core/navigation';
+import { Navigation, onVisit } from '../core/navigation';
 import { OfflineStorage } from '../core/offline-storage';
 import { Overlays } from '../core/overlays';
 import { RestApi, refused } from '../core/rest-api';
@@ -68,7 +59,7 @@ const signedOut = {
   styleUrl: './profile.page.css',
   imports: [IonButton, IonContent, IonFooter, IonIcon, IonItem, IonLabel, IonList, PageHeader],
 })
-export class ProfilePage implements ViewWillEnter {
+export class ProfilePage {
   private readonly access = inject(UserAccess);
   private readonly api = inject(RestApi);
   private readonly connection = inject(ConnectionService);
@@ -89,10 +80,7 @@ export class ProfilePage implements ViewWillEnter {
   constructor() {
     void this.loadUserProfile();
     reloadSignal('dataUpdate').onChange(() => this.loadUserProfile());
-  }
-
-  ionViewWillEnter(): void {
-    this.showPerson();
+    onVisit(() => this.showPerson());
   }
 
   private async loadUserProfile(): Promise<void> {
@@ -113,11 +101,11 @@ export class ProfilePage implements ViewWillEnter {
   }
 
   protected async selectImage(): Promise<void> {
-    const photo = await takePhoto();
-    if (!photo) return;
     const stored = this.profileImg();
-    this.profileImg.set(URL.createObjectURL(photo));
     try {
+      const photo = await takePhoto();
+      if (!photo) return;
+      this.profileImg.set(URL.createObjectURL(photo));
       if (!refused(await this.uploads.uploadProfileImage(photo, this.user.userId).start())) return;
     } catch {
       // Said below, like a refusal.
@@ -139,7 +127,8 @@ export class ProfilePage implements ViewWillEnter {
   protected async logout(): Promise<void> {
     const warning = this.offline.checkForUnsyncedData() ? ' You will lose work you did in offline mode.' : '';
     const message = `Are you sure you want to logout?${warning}`;
-    if (await this.overlays.ask({ header: 'Alert', message, yes: 'Yes', no: 'No' })) await this.logoutUser();
+    const question = { header: 'Alert', message, yes: 'Yes', no: 'No', yesFirst: true };
+    if (await this.overlays.ask(question)) await this.logoutUser();
   }
 
   private async logoutUser(): Promise<void> {
