@@ -1,5 +1,12 @@
 import { Component, inject, signal } from '@angular/core';
-import { IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonContent } from '@ionic/angular';
+import {
+  IonCard,
+  IonCardContent,
+  IonCardHeader,
+  IonCardTitle,
+  IonContent,
+  IonProgressBar,
+} from '@ionic/angular';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
 import { formatInstant } from '../core/dates';
 import { Id } from '../core/identifiers';
@@ -22,6 +29,9 @@ const observationLists: Record<string, string> = { 2: '/users/tabs/homemod', 3: 
   template: `
     <app-page-header title="Notifications" (back)="goBack(fromEPTW)" />
     <ion-content>
+      @if (loading()) {
+        <ion-progress-bar slot="fixed" type="indeterminate" />
+      }
       <div class="stack">
         @for (notice of notices(); track notice.id) {
           <ion-card button (click)="openIssue(notice)">
@@ -37,7 +47,7 @@ const observationLists: Record<string, string> = { 2: '/users/tabs/homemod', 3: 
       </div>
     </ion-content>
   `,
-  imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonContent, PageHeader],
+  imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonContent, IonProgressBar, PageHeader],
 })
 export class NotificationsPage {
   private readonly api = inject(RestApi);
@@ -51,6 +61,7 @@ export class NotificationsPage {
   protected readonly fromEPTW = routeParam('fromEPTW') ?? '0';
   protected readonly userName = this.fromEPTW === '1' ? '' : this.user.getLoginUserName();
   protected readonly notices = signal<Notice[]>([]);
+  protected readonly loading = signal(true);
 
   protected readonly goBack = leaveTo([
     { origin: '1', user: true, route: '/users/tabs/eptw' },
@@ -65,6 +76,7 @@ export class NotificationsPage {
 
   private async loadNotifications(): Promise<void> {
     const answer = await this.api.getNodeNotification(this.user.getNotiData()).catch(() => null);
+    this.loading.set(false);
     if (!answer?.data) return;
     const notices =
       this.fromEPTW === '1' ? answer.data.filter(({ eptw_id }) => Number(eptw_id)) : answer.data;

@@ -1,5 +1,14 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { IonButton, IonContent, IonFooter, IonIcon, IonItem, IonLabel, IonList } from '@ionic/angular';
+import {
+  IonButton,
+  IonContent,
+  IonFooter,
+  IonIcon,
+  IonItem,
+  IonLabel,
+  IonList,
+  IonSpinner,
+} from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
   businessOutline,
@@ -57,7 +66,7 @@ const signedOut = {
   selector: 'app-profile',
   templateUrl: './profile.page.html',
   styleUrl: './profile.page.css',
-  imports: [IonButton, IonContent, IonFooter, IonIcon, IonItem, IonLabel, IonList, PageHeader],
+  imports: [IonButton, IonContent, IonFooter, IonIcon, IonItem, IonLabel, IonList, IonSpinner, PageHeader],
 })
 export class ProfilePage {
   private readonly access = inject(UserAccess);
@@ -75,6 +84,7 @@ export class ProfilePage {
   protected readonly noPicture = 'assets/imgs/user-default.png';
   protected readonly profileImg = signal(this.noPicture);
   protected readonly person = signal({ name: '', email: '', mobile: '' });
+  protected readonly syncing = signal(false);
   protected readonly organisation = computed(() => this.access.flags().org_name);
 
   constructor() {
@@ -105,8 +115,11 @@ export class ProfilePage {
     try {
       const photo = await takePhoto();
       if (!photo) return;
-      this.profileImg.set(URL.createObjectURL(photo));
-      if (!refused(await this.uploads.uploadProfileImage(photo, this.user.userId).start())) return;
+      const taken = URL.createObjectURL(photo);
+      this.profileImg.set(taken);
+      const answer = await this.uploads.uploadProfileImage(photo, this.user.userId).start();
+      // The profile may have been loaded meanwhile, with the picture before.
+      if (!refused(answer)) return this.profileImg.set(taken);
     } catch {
       // Said below, like a refusal.
     }
@@ -114,13 +127,15 @@ export class ProfilePage {
     this.overlays.toastMsgLong('Your new picture could not be saved.');
   }
 
-  protected syncData(): void {
+  protected async syncData(): Promise<void> {
     if (!this.offline.checkForUnsyncedData()) this.overlays.toastMsg('Data already synced');
     else if (!this.connection.isConnectionAvailable())
       this.overlays.toastMsg('Please check network connection');
     else {
-      void this.offline.clearLocallySavedData();
-      void this.offline.clearLocallySavedSignatureNew();
+      this.syncing.set(true);
+      await this.offline.clearLocallySavedData();
+      await this.offline.clearLocallySavedSignatureNew();
+      this.syncing.set(false);
     }
   }
 
