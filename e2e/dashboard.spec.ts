@@ -58,8 +58,13 @@ for (const [organisation, plant] of [
     await signIn(`orgadmin@${organisation}.example`);
     await pick(page, 'Site', plant);
     await page.getByRole('button', { name: 'Medium : 1' }).click();
+    await page.locator('app-observation-card').click();
+    await expect(page.getByText('Issue Details').first()).toBeVisible();
+    await page.getByRole('button', { name: 'Back' }).last().click();
+    await expect(page.getByText('Issue Details')).toHaveCount(0);
     await expect(page.locator('app-observation-card')).toHaveCount(1);
-    await page.getByRole('button', { name: 'Back' }).click();
+    // The list stands in the history once.
+    await page.goBack();
     await expect(page.getByRole('button', { name: `Site: ${plant}` })).toBeVisible();
   });
 }

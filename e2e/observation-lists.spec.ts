@@ -33,7 +33,7 @@ test('"Assign" holds what is open or in progress in one plant alone', async ({ p
 test('an administrator edits an observation of the plant that he chose', async ({ page, signIn }) => {
   await signIn('orgadmin@cedar.example');
   await page.getByRole('tab', { name: 'UA/UC List' }).click();
-  await page.getByRole('button', { name: 'Site: Korba Station' }).click();
+  await page.locator('app-tab-list').getByRole('button', { name: 'Site: Korba Station' }).click();
   await page.getByRole('radio', { name: 'Mundra Station' }).click();
   await page.getByRole('button', { name: 'Edit' }).click();
   await expect(page).toHaveURL(/createuauc3;plantID=32;/);

@@ -19,6 +19,8 @@ interface Way {
 @Injectable({ providedIn: 'root' })
 export class Navigation {
   private readonly controller = inject(NavController);
+  private readonly router = inject(Router);
+  private left?: number;
 
   /** Opens a page. Parameters travel as texts, records as JSON text; absent ones are left out. */
   open(path: string, params: Record<string, unknown> = {}, { root, replace }: Way = {}): Promise<boolean> {
@@ -30,15 +32,30 @@ export class Navigation {
     }
     const address = [path, texts];
     if (root) return this.controller.navigateRoot(address);
-    if (replace) return this.controller.navigateForward(address, { replaceUrl: true });
-    return this.controller.navigateForward(address, { state: { opened: true } });
+    // The history keeps this beside the address, also over a reload.
+    const behind = replace ? history.state?.behind : this.router.url;
+    return this.controller.navigateForward(address, { replaceUrl: replace, state: { behind } });
   }
 
   /** To the page behind this one. */
   async back(): Promise<void> {
-    // What was opened here has that page just before it in the history, also after a reload. Behind the
-    // others, such as those that the device's back key returned to, Ionic knows it.
-    if (history.state?.opened || !(await this.controller.pop())) this.controller.back();
+    // Behind pages that were not opened here, such as those that the device's back key returned to, Ionic
+    // knows it.
+    if (history.state?.behind || !(await this.controller.pop())) this.stepBack();
+  }
+
+  /** To a page that may lie behind this one or not. This one goes for good: nobody comes back to it. */
+  leaveFor(path: string, params: Record<string, string> = {}): void {
+    if (history.state?.behind?.split(';')[0] === path) this.stepBack();
+    else void this.controller.navigateBack([path, params], { replaceUrl: true });
+  }
+
+  /** A busy device may hand over a second tap before the first one has had its effect. */
+  private stepBack(): void {
+    const { navigationId } = history.state ?? {};
+    if (navigationId && navigationId === this.left) return;
+    this.left = navigationId;
+    this.controller.back();
   }
 }
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { NavController } from '@ionic/angular';
 import { LocalStore } from '../core/local-store';
+import { Navigation } from '../core/navigation';
 import { WayBack, leaveTo } from './leave-to';
 
 const ways: WayBack[] = [
@@ -23,8 +23,8 @@ it.each([
   },
 ])('leads role $role from $origin to $route', ({ role, origin, changed, route, reloads }) => {
   const opened: string[] = [];
-  const navigation = { navigateBack: ([path]: string[]) => opened.push(path) };
-  TestBed.configureTestingModule({ providers: [{ provide: NavController, useValue: navigation }] });
+  const navigation = { leaveFor: (path: string) => opened.push(path) };
+  TestBed.configureTestingModule({ providers: [{ provide: Navigation, useValue: navigation }] });
   const store = TestBed.inject(LocalStore);
   store.set('user_role', role);
   store.set('dataUpdateStatus', changed);

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
-import { NavController } from '@ionic/angular';
 import { ChangeTopic, reloadSignal } from '../core/data-changed';
+import { Navigation } from '../core/navigation';
 import { SignedInUser } from '../core/signed-in-user';
 
 /** Where a screen leads back to. */
@@ -21,7 +21,7 @@ export interface WayBack {
  * page is created.
  */
 export function leaveTo(ways: readonly WayBack[]): (origin?: string | null, changed?: boolean) => void {
-  const navigation = inject(NavController);
+  const navigation = inject(Navigation);
   const isUser = inject(SignedInUser).isUser();
   const status = reloadSignal('dataUpdateStatus');
   const open = ways
@@ -35,7 +35,6 @@ export function leaveTo(ways: readonly WayBack[]): (origin?: string | null, chan
       status.settle();
       way.list.raise();
     }
-    // The page itself goes from the history, so that nobody comes back to what it showed.
-    void navigation.navigateBack([way.route, way.params ?? {}], { replaceUrl: true });
+    navigation.leaveFor(way.route, way.params);
   };
 }

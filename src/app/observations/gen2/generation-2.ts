@@ -64,8 +64,8 @@ export const generation2: Generation<AssignedViewSettings> = {
     picturesRemovable: true,
     userList: '/users/tabs/homemod',
     adminList: '/admin/tabs/uauc2',
-    listBySeverity: '/observation2-list-by-filter',
     topic: 'dataUpdateAdminUAUC2',
+    listBySeverity: { route: '/observation2-list-by-filter', topic: 'dataUpdateAdminUAUC2Filter' },
   },
   view: {
     read: 'nodeGetIncDetailsObs2',

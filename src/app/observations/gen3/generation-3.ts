@@ -76,8 +76,8 @@ export const generation3: Generation<AssignedViewSettings> = {
     picturesRemovable: true,
     userList: '/users/tabs/uauc3',
     adminList: '/admin/tabs/uauc3',
-    listBySeverity: '/observation3-list-by-filter',
     topic: 'dataUpdateAdminUAUC3',
+    listBySeverity: { route: '/observation3-list-by-filter', topic: 'dataUpdateAdminUAUC3Filter' },
   },
   view: {
     read: 'nodeGetIncDetailsObs3',

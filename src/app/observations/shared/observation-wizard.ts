@@ -77,11 +77,11 @@ export class ObservationWizard {
   }
 
   private waysBack() {
-    const { topic, userList, adminList, listBySeverity = adminList } = this.settings;
+    const { topic, userList, adminList, listBySeverity } = this.settings;
     const params = { type: routeParam('sev_type') ?? '', plant_id: String(this.draft.site.id()) };
     return leaveTo([
       { user: true, route: userList, topic },
-      { origin: '1', route: listBySeverity, params, topic },
+      { origin: '1', route: adminList, ...listBySeverity, params },
       { route: adminList, topic },
     ]);
   }

@@ -19,8 +19,8 @@ export interface WizardSettings {
   /** The lists that it returns to, and what they reload on. */
   userList: string;
   adminList: string;
-  listBySeverity?: string;
   topic: ChangeTopic;
+  listBySeverity?: { route: string; topic: ChangeTopic };
 }
 
 /** Provided by the page, together with its `Draft`. */
