@@ -19,8 +19,8 @@ import { IonSkeletonText } from '@ionic/angular';
   styles: `
     :host {
       display: grid;
-      gap: 12px;
-      padding: 12px;
+      gap: 8px;
+      padding: 12px var(--app-gap);
     }
 
     div {
