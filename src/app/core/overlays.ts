@@ -29,6 +29,7 @@ export class Overlays {
   private indicator?: Promise<HTMLIonLoadingElement>;
   private closed: Promise<unknown> = Promise.resolve();
   private timer?: ReturnType<typeof setTimeout>;
+  private takeBack?: () => void;
 
   toastMsg(message: string): void {
     this.toastMsgDuration(message, 1000);
@@ -43,10 +44,12 @@ export class Overlays {
     // Above the visible page's buttons or tabs, which the user may need next.
     const bars = [...document.querySelectorAll<HTMLElement>('ion-footer, ion-tab-bar')];
     const positionAnchor = bars.findLast((bar) => bar.offsetParent);
+    // Two would lie over each other.
+    this.takeBack?.();
     const shown = this.toasts
       .create({ message, duration, position: 'bottom', positionAnchor })
       .then(async (toast) => (await toast.present(), toast));
-    return () => void shown.then((toast) => toast.dismiss());
+    return (this.takeBack = () => void shown.then((toast) => toast.dismiss()));
   }
 
   showLoading(message: string): void {
