@@ -4,7 +4,6 @@ import { clause, listQuery } from '../../core/list-query';
 import { RestApi } from '../../core/rest-api';
 import { ObservationDetails } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
-import { deviceBack } from '../../device/back-button';
 import { locationIsOn } from '../../device/position';
 import { FileTiles, addresses } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
@@ -36,7 +35,6 @@ export class Viewuauc2Page {
   protected readonly stagePoints = stagePoints;
 
   constructor() {
-    deviceBack(10, this.view.leave);
     void locationIsOn().then((on) => this.isLocationOn.set(on));
     effect(() => {
       const details = this.view.details();

@@ -1,7 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { sameId } from '../../core/identifiers';
 import { SignedInUser } from '../../core/signed-in-user';
-import { deviceBack } from '../../device/back-button';
 import { FileTiles, addresses } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
 import { StageMap } from '../../ui/stage-map';
@@ -36,8 +35,4 @@ export class Viewuauc3Page {
   protected readonly addresses = addresses;
   protected readonly dateText = dateText;
   protected readonly stagePoints = stagePoints;
-
-  constructor() {
-    deviceBack(10, this.view.leave);
-  }
 }

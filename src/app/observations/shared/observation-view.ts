@@ -5,6 +5,7 @@ import { Navigation, routeParam } from '../../core/navigation';
 import { RestApi, Rows } from '../../core/rest-api';
 import { AreaHead, ObservationDetails } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
+import { deviceBack } from '../../device/back-button';
 import { readPosition } from '../../device/position';
 import { WayBack, leaveTo } from '../../ui/leave-to';
 import type { MapPoint } from '../../ui/stage-map';
@@ -40,10 +41,13 @@ export function observationView({ read, lines = usualLines, ways, response }: Vi
   const api = inject(RestApi);
   const navigation = inject(Navigation);
   const user = inject(SignedInUser);
-  const leaveFor = leaveTo(ways);
   const id = routeParam('id') ?? '';
   const type = routeParam('type');
   const known = routeParam('status');
+  const leaveFor = leaveTo(ways);
+  const leave = () => leaveFor(type);
+  // Ionic's own way back would show the list as it was before a step.
+  deviceBack(10, leave);
 
   const answer = signal<DetailsAnswer | undefined>(undefined);
   const images = signal<string[]>([]);
@@ -83,7 +87,7 @@ export function observationView({ read, lines = usualLines, ways, response }: Vi
     images,
     status,
     load,
-    leave: () => leaveFor(type),
+    leave,
     /** Goes on to the next step. The screen there comes back to a view of its own. */
     respond: (step: string, more = {}) =>
       navigation.open(
