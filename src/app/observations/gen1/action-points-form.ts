@@ -39,10 +39,7 @@ export class ActionPointsForm {
   protected readonly mayAssign = this.isSuperAdmin || this.user.isORGAdmin();
 
   constructor() {
-    this.api.getNodeEMPList(assigneesQuery(this.user.getPlantId())).then(
-      ({ data }) => this.employees.set(data),
-      () => undefined,
-    );
+    this.loadEMPList();
   }
 
   protected nameOf({ assignee }: ActionPoint): string {
@@ -62,6 +59,8 @@ export class ActionPointsForm {
   }
 
   protected async assign(index: number): Promise<void> {
+    // It has failed to come: the next tap may find it.
+    if (!this.employees().length) return this.loadEMPList();
     const point = this.points()[index];
     const assignee = await this.overlays.modal<string>(EmplistPage, {
       title: 'Employee List',
@@ -81,6 +80,13 @@ export class ActionPointsForm {
     const point = this.points()[index];
     return this.save(this.points().with(index, { ...point, done: !point.done }), (action_points) =>
       this.api.changeActionStatus({ action_points, incId: this.issue() }),
+    );
+  }
+
+  private loadEMPList(): void {
+    this.api.getNodeEMPList(assigneesQuery(this.user.getPlantId())).then(
+      ({ data }) => this.employees.set(data),
+      () => undefined,
     );
   }
 
