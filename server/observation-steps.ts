@@ -46,6 +46,8 @@ const save: Handler = (record, call) => {
   const { data, caller } = call;
   const { organization_ref_id } = caller;
   const free = record['type'] === undefined || record['type'] === 'others';
+  // Only a name of blanks was typed in place of a listed one.
+  if (text(record['area_ref_id']) === '-1') throw new Refusal('Please enter Area');
   const area = find(ours(data.areas, caller), record['area_ref_id']);
   const location = text(record['location_ref_id']);
   const report = {
