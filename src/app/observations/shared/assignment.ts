@@ -2,19 +2,19 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonHeader, IonModal, IonTitle, IonToolbar } from '@ionic/angular';
 import { reloadSignal } from '../../core/data-changed';
 import { FileUploadService } from '../../core/file-upload';
-import { Id } from '../../core/identifiers';
-import { latest } from '../../core/latest';
 import { Overlays } from '../../core/overlays';
-import { RestApi, Rows, accepted } from '../../core/rest-api';
+import { RestApi, accepted } from '../../core/rest-api';
 import { Department, Employee } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachment, Attachments } from '../../ui/attachments';
 import { addresses } from '../../ui/file-tiles';
-import { PickField } from '../../ui/pick-field';
+import { Choice, PickOrAdd } from '../../ui/pick-or-add';
 import { TextBox } from '../../ui/text-box';
 import { AssignedView } from './assigned-view';
+
+const missing = 'Please select employee name';
 
 /** Says who works on an observation; whoever may, gives it to somebody. */
 @Component({
@@ -34,7 +34,7 @@ import { AssignedView } from './assigned-view';
     IonModal,
     IonTitle,
     IonToolbar,
-    PickField,
+    PickOrAdd,
     TextBox,
   ],
 })
@@ -57,36 +57,31 @@ export class AssignmentLine {
 
   // The form's own draft: it says nothing about who is assigned, and outlives a closed form.
   protected readonly form = signal(false);
-  protected readonly departments = signal<readonly Department[]>([]);
-  protected readonly employees = signal<readonly Employee[]>([]);
-  protected readonly department = signal<Id>('');
-  protected readonly employee = signal<Employee | undefined>(undefined);
+  protected readonly department = new Choice<Department>({
+    idField: 'department_ref_id',
+    textField: 'department_name',
+    missing,
+  });
+  protected readonly employee = new Choice<Employee>({ idField: 'id', textField: 'emp_name', missing });
   protected readonly recommendation = signal('');
   protected readonly pictures = signal<readonly Attachment[]>([]);
   protected readonly stored = computed(
     () => addresses(this.view().details()?.so_recommendation_image).length,
   );
 
-  private readonly takeEmployees = latest<Rows<Employee>>(({ data }) => this.employees.set(data));
+  constructor() {
+    this.employee.follow(this.department.id, async (deptRefID) => {
+      return (await this.api.getNodeEMPListByDept({ ...this.place(), deptRefID })).data;
+    });
+  }
 
   protected open(): void {
     this.form.set(true);
-    this.api.getNodeDeptListByPlant(this.place()).then(
-      ({ data }) => this.departments.set(data),
-      () => undefined,
-    );
-  }
-
-  protected chooseDepartment({ department_ref_id }: Department): void {
-    this.department.set(department_ref_id);
-    this.employee.set(undefined);
-    this.employees.set([]);
-    const request = this.api.getNodeEMPListByDept({ ...this.place(), deptRefID: department_ref_id });
-    this.takeEmployees(request).catch(() => undefined);
+    void this.department.load(async () => (await this.api.getNodeDeptListByPlant(this.place())).data);
   }
 
   protected save(): void {
-    if (!this.employee()) return this.overlays.toastMsg('Please select employee name');
+    if (this.employee.check()) return this.overlays.toastMsg(missing);
     this.form.set(false);
     void this.assign();
   }
@@ -95,15 +90,15 @@ export class AssignmentLine {
     busy: 'Assigning observation...',
     send: async () => {
       const { id, assignment } = this.view();
-      const to = { dept: this.department(), inc_ref_id: id };
-      const answer = await assignment.assign(this.api, to, this.employee()!.id);
+      const to = { dept: this.department.id()!, inc_ref_id: id };
+      const answer = await assignment.assign(this.api, to, this.employee.id()!);
       if (!accepted(answer)) return answer;
       this.changed.raise();
       return this.recommendation() ? assignment.recommend(this.api, id, this.recommendation()) : answer;
     },
     done: async () => {
       const { id, assignment, assigned, load } = this.view();
-      const { id: assigned2_to, emp_name } = this.employee()!;
+      const { id: assigned2_to, emp_name } = this.employee.chosen()!;
       assigned.set({ assigned2_to, emp_name });
       this.overlays.toastMsg('Observation assigned successfully');
       if (this.pictures().length) {
