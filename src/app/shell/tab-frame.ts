@@ -22,7 +22,8 @@ export interface Tab {
     <ion-tabs (ionTabsDidChange)="selected.set($event.tab)">
       <ion-tab-bar slot="bottom">
         @for (tab of offered(); track tab.path) {
-          <ion-tab-button [tab]="tab.path" [selected]="tab.path === selected()">
+          <!-- Without an address a keyboard passes it by. -->
+          <ion-tab-button [tab]="tab.path" [href]="tab.path" [selected]="tab.path === selected()">
             <ion-icon [icon]="tab.icon" aria-hidden="true" />
             <ion-label>{{ tab.label }}</ion-label>
           </ion-tab-button>
