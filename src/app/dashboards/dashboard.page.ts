@@ -2,7 +2,7 @@ import { NgComponentOutlet } from '@angular/common';
 import { Component, computed, effect, inject, linkedSignal, signal } from '@angular/core';
 import { IonContent, IonIcon, IonLabel, IonProgressBar, IonSegment, IonSegmentButton } from '@ionic/angular';
 import { LocalStore } from '../core/local-store';
-import { inSight } from '../core/navigation';
+import { inSight, onVisit } from '../core/navigation';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
 import { UserProfile } from '../core/user-profile';
@@ -49,9 +49,9 @@ export class DashboardPage {
   });
 
   constructor() {
-    void inject(UserProfile)
-      .refresh()
-      .then(() => this.userName.set(this.user.getLoginUserName()));
+    const showName = () => this.userName.set(this.user.getLoginUserName());
+    void inject(UserProfile).refresh().then(showName);
+    onVisit(showName);
     void askForLocation();
     effect(() => this.store.set('current_selection', this.open()?.id ?? '0'));
   }
