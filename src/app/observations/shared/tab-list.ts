@@ -91,7 +91,8 @@ export class TabList {
       const fetch = async (page: number) => {
         const record = { page, limit: 50, ...query(plant!, statuses, this.user) };
         const { data, pages } = await this.api[request](observationQuery(record));
-        return { rows: data, pages };
+        // Page 0 is the whole list.
+        return { rows: data, pages: record.page ? pages : 1 };
       };
       return { name, fetch: plant ? fetch : undefined };
     });
