@@ -40,8 +40,10 @@ async function card(server: { tick?: () => unknown; upload?: () => unknown; edit
   TestBed.inject(LocalStore).set('user_id', '106');
   const fixture = TestBed.createComponent(ActionPointsCard);
   const action_points = 'false,false~Fit a handrail,Paint the edge~105,106~[{"id":1,"image":"/a.png"}]';
-  fixture.componentRef.setInput('details', { id: 1078, status: 'in progress', action_points });
-  fixture.componentRef.setInput('reload', () => undefined);
+  const show = (record: string) =>
+    fixture.componentRef.setInput('details', { id: 1078, status: 'in progress', action_points: record });
+  show(action_points);
+  fixture.componentInstance.saved.subscribe(show);
   await fixture.whenStable();
   const page: HTMLElement = fixture.nativeElement;
   return {

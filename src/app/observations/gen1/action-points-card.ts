@@ -1,4 +1,4 @@
-import { Component, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { FileUploadService } from '../../core/file-upload';
 import { sameId } from '../../core/identifiers';
@@ -27,7 +27,8 @@ export class ActionPointsCard {
   private readonly user = inject(SignedInUser);
 
   readonly details = input.required<ObservationDetails>();
-  readonly reload = input.required<() => unknown>();
+  /** The record as the server has it now. */
+  readonly saved = output<string>();
 
   protected readonly points = linkedSignal(() => readActionPoints(this.details().action_points));
   protected readonly employees = signal<readonly Employee[]>([]);
@@ -40,6 +41,7 @@ export class ActionPointsCard {
   constructor() {
     effect(() => {
       this.details();
+      if (untracked(this.employees).length) return;
       this.api.getNodeEMPList(assigneesQuery(this.user.getPlantId())).then(
         ({ data }) => this.employees.set(data),
         () => undefined,
@@ -108,9 +110,10 @@ export class ActionPointsCard {
     send: (record: string) => Promise<Answer>,
   ): Promise<boolean> {
     this.points.update((points) => points.with(index, { ...points[index], ...change }));
-    const answer = await send(writeActionPoints(this.points())).catch(() => undefined);
+    const record = writeActionPoints(this.points());
+    const answer = await send(record).catch(() => undefined);
     const saved = !!answer && accepted(answer);
-    if (saved) void this.reload()();
+    if (saved) this.saved.emit(record);
     else this.points.set(readActionPoints(this.details().action_points));
     return saved;
   }

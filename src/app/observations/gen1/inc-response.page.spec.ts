@@ -1,6 +1,11 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { LocalStore } from '../../core/local-store';
+import { Overlays } from '../../core/overlays';
+import { RestApi } from '../../core/rest-api';
 import type { ObservationDetails } from '../../core/rows';
 import type { Role } from '../../core/signed-in-user';
-import { nextStep } from './inc-response.page';
+import { IncResponsePage, nextStep } from './inc-response.page';
 
 const everybody: Role[] = ['user', 'plant admin', 'plant super admin', 'org admin', '5'];
 
@@ -19,4 +24,43 @@ it.each([
 it('lets only the admin who took up a "High" issue close it', () => {
   const issue = { severity: 'High', status: 'in progress', by_org_admin: 106 } as ObservationDetails;
   expect(nextStep(issue, { role: 'plant super admin', userId: '107' })).toBeUndefined();
+});
+
+it('keeps every tick, though answers of the time before are still on their way', async () => {
+  let record = 'false,false,false~A,B,C~106,106,106~[]';
+  const late: (() => void)[] = [];
+  const later = <T>(answer: T) => new Promise<T>((resolve) => late.push(() => resolve(answer)));
+  const none = () => Promise.resolve({ data: [] });
+  const api: Partial<Record<keyof RestApi, unknown>> = {
+    nodeGetIncDetailsObs2: () =>
+      later({ data: [{ id: 7, severity: 'High', status: 'in progress', action_points: record }] }),
+    nodeGetIncImages: none,
+    getNodeEMPList: none,
+    changeActionStatus: ({ action_points }: { action_points: string }) => {
+      record = action_points;
+      return later({ success: 1 });
+    },
+  };
+  TestBed.configureTestingModule({
+    providers: [provideRouter([]), { provide: RestApi, useValue: api }, { provide: Overlays, useValue: {} }],
+  });
+  TestBed.inject(LocalStore).set('user_id', '106');
+  const fixture = TestBed.createComponent(IncResponsePage);
+  const settle = () => new Promise((resolve) => setTimeout(resolve)).then(() => fixture.whenStable());
+  const arrive = () => {
+    late.shift()!();
+    return settle();
+  };
+  const tick = (index: number) => {
+    fixture.nativeElement.querySelectorAll('[role=checkbox]')[index].click();
+    return settle();
+  };
+  await arrive();
+  await tick(0);
+  await arrive(); // The tick is saved, the record asked for again,
+  await tick(1);
+  await arrive(); // and comes without the second tick.
+  await arrive();
+  await tick(2);
+  expect(record).toBe('true,true,true~A,B,C~106,106,106~[]');
 });

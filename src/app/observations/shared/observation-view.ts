@@ -1,6 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
 import { reloadSignal } from '../../core/data-changed';
 import { formatInstant } from '../../core/dates';
+import { latest } from '../../core/latest';
 import { Navigation, routeParam } from '../../core/navigation';
 import { RestApi, Rows } from '../../core/rest-api';
 import { AreaHead, ObservationDetails } from '../../core/rows';
@@ -60,6 +61,9 @@ export function observationView({ read, lines = usualLines, ways, response }: Vi
     plantRefID: user.getPlantId(),
     usertype: user.getUserType(),
   };
+  const newest = latest((found: DetailsAnswer) => {
+    if (found.data?.length) answer.set(found);
+  });
   // What fails leaves the screen as it is.
   const loadImages = () =>
     api
@@ -70,9 +74,7 @@ export function observationView({ read, lines = usualLines, ways, response }: Vi
     void loadImages();
     // Those of a new report may still be on their way.
     setTimeout(loadImages, 1000);
-    const request: Promise<DetailsAnswer> = api[read](query);
-    const latest = await request.catch(() => undefined);
-    if (latest?.data?.length) answer.set(latest);
+    await newest(api[read](query)).catch(() => undefined);
   };
   void load();
   // So may those of the step that was just taken.
@@ -88,6 +90,11 @@ export function observationView({ read, lines = usualLines, ways, response }: Vi
     status,
     load,
     leave,
+    /** What was just saved holds at once, whatever older answer is still on its way. */
+    amend: (change: Partial<ObservationDetails>) => {
+      answer.update((known) => known && { ...known, data: [{ ...known.data[0], ...change }] });
+      void load();
+    },
     /** Goes on to the next step. The screen there comes back to a view of its own. */
     respond: (step: string, more = {}) =>
       navigation.open(
