@@ -1,3 +1,4 @@
+import { API } from '../src/app/core/endpoints';
 import { expect, test } from './orvane';
 
 test('a user finds his own observation below 60 others, and what became of it when he comes back', async ({
@@ -14,6 +15,8 @@ test('a user finds his own observation below 60 others, and what became of it wh
 
   const askAsHead = await server.as('areahead@cedar.example');
   await askAsHead('observation3/assign', { inc_ref_id: 3001, assign_id: 302, dept: 1 });
+  // The list shows itself as it was, and asks again.
+  await page.route(`/${API.API_UAUC3_LIST}`, (route) => route.abort(), { times: 1 });
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(cards).toContainText('Assigned to: Asha Mathew');
   await expect(page.getByRole('button', { name: 'Edit' })).toBeHidden();

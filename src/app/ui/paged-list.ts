@@ -12,7 +12,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { IonSearchbar } from '@ionic/angular';
+import { IonProgressBar, IonSearchbar } from '@ionic/angular';
 import { EmptyState } from './empty-state';
 import { LoadingRows } from './loading-rows';
 
@@ -41,8 +41,16 @@ export interface Page<Row> {
       height: 60vh;
       pointer-events: none;
     }
+
+    /* In sight wherever the reader is, and moves no row. */
+    ion-progress-bar {
+      position: sticky;
+      top: 0;
+      z-index: 1;
+      margin-bottom: -4px;
+    }
   `,
-  imports: [EmptyState, IonSearchbar, LoadingRows, NgTemplateOutlet],
+  imports: [EmptyState, IonProgressBar, IonSearchbar, LoadingRows, NgTemplateOutlet],
 })
 export class PagedList<Row extends { id: unknown }> {
   /**
@@ -69,6 +77,8 @@ export class PagedList<Row extends { id: unknown }> {
   private readonly drawn = signal(0);
   private readonly ended = signal(false);
   private readonly failures = signal(0);
+  /** The rows are those of an earlier time until the first page has come anew. */
+  protected readonly old = signal(false);
   private newest: { page: number } | undefined;
 
   readonly searchText = signal('');
@@ -130,6 +140,7 @@ export class PagedList<Row extends { id: unknown }> {
   private async load(page: number): Promise<void> {
     const fetch = this.fetch();
     const run = (this.newest = { page });
+    if (page === 1) this.old.set(true);
     try {
       const answer = await fetch?.(page);
       if (!answer || run !== this.newest) return;
@@ -141,11 +152,15 @@ export class PagedList<Row extends { id: unknown }> {
       this.drawn.update((drawn) => (page === 1 ? 0 : drawn) + this.step());
       this.ended.set(answer.pages === undefined ? !answer.rows.length : page >= answer.pages);
       this.page.set(page);
+      this.old.set(false);
       // With no row to show, nobody can scroll to the end.
       if (!this.rows().length && !this.ended()) await this.load(page + 1);
     } catch {
       // What has come stays. Who waits at the end for more can't scroll there again.
-      setTimeout(() => this.failures.update((failures) => failures + 1), 5000);
+      setTimeout(() => {
+        if (this.old() && !this.newest && this.end().nativeElement.offsetParent) void this.load(1);
+        else this.failures.update((failures) => failures + 1);
+      }, 5000);
     } finally {
       if (run === this.newest) this.newest = undefined;
     }
