@@ -11,7 +11,8 @@ export const alike = (one: unknown, other: unknown) => JSON.stringify(one) === J
 export class Figure<T> {
   private readonly scope = inject(DashboardScope);
   private readonly last = signal<{ scope: Scope; answer: T | null } | undefined>(undefined);
-  private asked?: Scope;
+  private asked = 0;
+  private taken = 0;
 
   /** Undefined while it is on its way, null when it can't be had. */
   readonly value = computed(
@@ -24,19 +25,18 @@ export class Figure<T> {
 
   constructor(private readonly ask: (scope: Scope) => Promise<T | undefined>) {}
 
-  /** A failure leaves what is shown as it is. */
+  /** A failure leaves what is shown as it is; so does an answer that others have overtaken. */
   async load(): Promise<void> {
     const scope = this.scope.chosen();
-    // On a slow network an answer may take longer than the time to the next question.
-    if (!scope || scope === this.asked) return;
-    this.asked = scope;
+    if (!scope) return;
+    const turn = ++this.asked;
     this.scope.loading.update((count) => count + 1);
     const answer = await this.ask(scope).catch(() => undefined);
     this.scope.loading.update((count) => count - 1);
-    if (scope !== this.asked) return;
-    this.asked = undefined;
-    if (answer !== undefined || this.last()?.scope !== scope)
-      this.last.set({ scope, answer: answer ?? null });
+    if (scope !== this.scope.chosen() || turn < this.taken) return;
+    if (answer !== undefined) this.taken = turn;
+    else if (this.last()?.scope === scope) return;
+    this.last.set({ scope, answer: answer ?? null });
   }
 }
 
