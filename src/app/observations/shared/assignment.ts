@@ -3,7 +3,7 @@ import { IonButton, IonContent, IonFooter, IonHeader, IonModal, IonTitle, IonToo
 import { reloadSignal } from '../../core/data-changed';
 import { FileUploadService } from '../../core/file-upload';
 import { Overlays } from '../../core/overlays';
-import { RestApi, accepted } from '../../core/rest-api';
+import { Answer, RestApi, accepted } from '../../core/rest-api';
 import { Department, Employee } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
@@ -15,6 +15,13 @@ import { TextBox } from '../../ui/text-box';
 import { AssignedView } from './assigned-view';
 
 const missing = 'Please select employee name';
+
+/** Stands for the answer where only the first half has succeeded. */
+const halfDone: Answer = {
+  success: 0,
+  message: 'Observation assigned, but the recommendation could not be saved. Please try again.',
+  data: null,
+};
 
 /** Says who works on an observation; whoever may, gives it to somebody. */
 @Component({
@@ -94,7 +101,8 @@ export class AssignmentLine {
       const answer = await assignment.assign(this.api, to, this.employee.id()!);
       if (!accepted(answer)) return answer;
       this.changed.raise();
-      return this.recommendation() ? assignment.recommend(this.api, id, this.recommendation()) : answer;
+      if (!this.recommendation()) return answer;
+      return assignment.recommend(this.api, id, this.recommendation()).catch(() => halfDone);
     },
     done: async () => {
       const { id, assignment, assigned, load } = this.view();
