@@ -10,6 +10,7 @@ import {
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
 import { formatInstant } from '../core/dates';
 import { Id } from '../core/identifiers';
+import { leaveTo } from '../core/leave-to';
 import { clause, listQuery } from '../core/list-query';
 import { LocalStore } from '../core/local-store';
 import { Navigation, routeParam } from '../core/navigation';
@@ -17,7 +18,6 @@ import { NotificationBadge } from '../core/notification-badge';
 import { RestApi } from '../core/rest-api';
 import { Notice } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
-import { leaveTo } from '../ui/leave-to';
 import { PageHeader } from '../ui/page-header';
 
 const observationScreens: Record<string, string> = { 2: '/viewuauc', 3: '/viewuauc3' };

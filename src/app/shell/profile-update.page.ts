@@ -2,12 +2,12 @@ import { Component, inject, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
 import { IonButton, IonContent, IonInput, ViewWillLeave } from '@ionic/angular';
 import { reloadSignal } from '../core/data-changed';
+import { leaveTo } from '../core/leave-to';
 import { LocalStore } from '../core/local-store';
 import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
 import { submission } from '../core/submission';
-import { leaveTo } from '../ui/leave-to';
 import { PageHeader } from '../ui/page-header';
 
 @Component({

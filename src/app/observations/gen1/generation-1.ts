@@ -1,13 +1,22 @@
 import { storedTime } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
+import { toNotices } from '../../core/leave-to';
 import { routeParam } from '../../core/navigation';
 import { Generation } from '../generation';
-import { inPlant, localTime } from '../shared/list-settings';
+import { ObservationLists, inPlant, localTime } from '../shared/list-settings';
+
+const topic = 'dataUpdateAdminInc';
+
+export const lists: ObservationLists = {
+  users: { route: '/users/tabs/home', topic },
+  admins: { route: '/admin/tabs/overview', topic },
+  bySeverity: { route: '/issue-list-by-filter', topic },
+};
 
 const list = {
   title: 'UA/UC List',
   request: 'getIssueListByFilter',
-  topic: 'dataUpdateAdminInc',
+  topic,
   view: '/inc-response',
   wizard: '/incident-details',
   areaCaption: 'Location',
@@ -36,7 +45,7 @@ export const generation1: Generation = {
   severityList: {
     ...list,
     heading: 'UA/UC list by Severity',
-    home: '/users/tabs/home',
+    home: lists.users.route,
     filter: () => ({ severity: routeParam('type'), plant: routeParam('plant_id') }),
     dateText: ({ date_time }) => storedTime(date_time),
   },
@@ -54,9 +63,7 @@ export const generation1: Generation = {
     typed: { category: true, area: true, saving: 'Saving data..' },
     generalListsFirst: true,
     deviceBackLeaves: true,
-    userList: '/users/tabs/home',
-    adminList: '/admin/tabs/overview',
-    topic: 'dataUpdateAdminInc',
+    lists,
   },
   view: {
     read: 'nodeGetIncDetailsObs2',
@@ -66,15 +73,11 @@ export const generation1: Generation = {
       review: ['Issue is', 'updated_at'],
       close: ['Issue'],
     },
-    ways: [
-      { user: true, route: '/users/tabs/home', topic: 'dataUpdateAdminInc' },
-      { origin: 'list', route: '/admin/tabs/overview', topic: 'dataUpdateAdminInc' },
-      { origin: 'noti', route: '/notifications', params: { fromEPTW: '0' } },
-    ],
+    ways: [{ user: true, ...lists.users }, { origin: 'list', ...lists.admins }, toNotices],
     response: '/save-issue-response',
   },
   response: {
-    view: '/inc-response',
+    view: list.view,
     unassigned: 'Assign User to Action point',
     forgets: true,
     steps: {

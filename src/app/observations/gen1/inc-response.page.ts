@@ -9,7 +9,7 @@ import { LabelCard } from '../../ui/label-card';
 import { ObservationFrame } from '../shared/observation-frame';
 import { dateText, observationView } from '../shared/observation-view';
 import { ActionPointsCard } from './action-points-card';
-import { generation1 } from './generation-1';
+import { generation1, lists } from './generation-1';
 
 /** A "High" issue is the business of the admins above the plant's own; who took it up closes it. */
 export function nextStep(
@@ -37,11 +37,7 @@ export class IncResponsePage {
     ...generation1.view,
     ways: [
       ...generation1.view.ways,
-      {
-        route: '/issue-list-by-filter',
-        params: { type: routeParam('type') ?? '', plant_id: this.plant_id },
-        topic: 'dataUpdateAdminInc',
-      },
+      { ...lists.bySeverity, params: { type: routeParam('type') ?? '', plant_id: this.plant_id } },
     ],
   });
   protected readonly plantAdminName = signal('Pending');

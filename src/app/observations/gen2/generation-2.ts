@@ -1,14 +1,21 @@
 import { inject } from '@angular/core';
 import { storedTime } from '../../core/dates';
+import { toNotices } from '../../core/leave-to';
 import { LocalStore } from '../../core/local-store';
 import { Generation } from '../generation';
 import { AssignedViewSettings } from '../shared/assigned-view';
-import { inPlant, localTime } from '../shared/list-settings';
+import { ObservationLists, inPlant, localTime } from '../shared/list-settings';
+
+const lists: ObservationLists = {
+  users: { route: '/users/tabs/homemod', topic: 'dataUpdateAdminUAUC2' },
+  admins: { route: '/admin/tabs/uauc2', topic: 'dataUpdateAdminUAUC2' },
+  bySeverity: { route: '/observation2-list-by-filter', topic: 'dataUpdateAdminUAUC2Filter' },
+};
 
 const list = {
   title: 'Observation List',
   request: 'getUAUC2ListByFilter',
-  topic: 'dataUpdateAdminUAUC2',
+  topic: lists.users.topic,
   view: '/viewuauc',
   wizard: '/createuauc',
   areaCaption: 'Location',
@@ -39,9 +46,9 @@ export const generation2: Generation<AssignedViewSettings> = {
   severityList: {
     ...list,
     title: 'UA/UC 2 List',
-    topic: 'dataUpdateAdminUAUC2Filter',
+    topic: lists.bySeverity.topic,
     heading: 'UA/UC 2 list by Severity',
-    home: '/users/tabs/homemod',
+    home: lists.users.route,
     filter: () => {
       const store = inject(LocalStore);
       return { severity: store.get('UAUC2_FILTER_TYPE'), plant: store.get('UAUC2_FILTER_PLANT') };
@@ -62,18 +69,15 @@ export const generation2: Generation<AssignedViewSettings> = {
     located: true,
     generalListsFirst: true,
     picturesRemovable: true,
-    userList: '/users/tabs/homemod',
-    adminList: '/admin/tabs/uauc2',
-    topic: 'dataUpdateAdminUAUC2',
-    listBySeverity: { route: '/observation2-list-by-filter', topic: 'dataUpdateAdminUAUC2Filter' },
+    lists,
   },
   view: {
     read: 'nodeGetIncDetailsObs2',
     ways: [
-      { origin: 'noti', route: '/notifications', params: { fromEPTW: '0' } },
-      { user: true, route: '/users/tabs/homemod', topic: 'dataUpdateAdminUAUC2' },
-      { origin: 'listmod', route: '/admin/tabs/uauc2', topic: 'dataUpdateAdminUAUC2' },
-      { route: '/observation2-list-by-filter', topic: 'dataUpdateAdminUAUC2Filter' },
+      toNotices,
+      { user: true, ...lists.users },
+      { origin: 'listmod', ...lists.admins },
+      lists.bySeverity,
     ],
     response: '/save-issue-response-obs2',
     assignment: {
@@ -85,7 +89,7 @@ export const generation2: Generation<AssignedViewSettings> = {
     },
   },
   response: {
-    view: '/viewuauc',
+    view: list.view,
     reviewer: 'Safety Officer',
     unassigned: 'Assgin User to Action point',
     located: true,

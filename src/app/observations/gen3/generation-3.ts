@@ -1,16 +1,23 @@
 import { inject } from '@angular/core';
 import { storedTime } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
+import { toNotices } from '../../core/leave-to';
 import { clause } from '../../core/list-query';
 import { LocalStore } from '../../core/local-store';
 import { Generation } from '../generation';
 import { AssignedViewSettings } from '../shared/assigned-view';
-import { inPlant, localTime } from '../shared/list-settings';
+import { ObservationLists, inPlant, localTime } from '../shared/list-settings';
+
+const lists: ObservationLists = {
+  users: { route: '/users/tabs/uauc3', topic: 'dataUpdateAdminUAUC3' },
+  admins: { route: '/admin/tabs/uauc3', topic: 'dataUpdateAdminUAUC3' },
+  bySeverity: { route: '/observation3-list-by-filter', topic: 'dataUpdateAdminUAUC3Filter' },
+};
 
 const list = {
   title: 'Observation List',
   request: 'getUAUC3ListByFilter',
-  topic: 'dataUpdateAdminUAUC3',
+  topic: lists.users.topic,
   view: '/viewuauc3',
   wizard: '/createuauc3',
   areaCaption: 'Area',
@@ -47,9 +54,9 @@ export const generation3: Generation<AssignedViewSettings> = {
   },
   severityList: {
     ...list,
-    topic: 'dataUpdateAdminUAUC3Filter',
+    topic: lists.bySeverity.topic,
     heading: 'UA/UC list by Severity',
-    home: '/users/tabs/uauc3',
+    home: lists.users.route,
     filter: () => {
       const store = inject(LocalStore);
       return {
@@ -74,18 +81,15 @@ export const generation3: Generation<AssignedViewSettings> = {
     typed: { category: true, saving: 'Saving Category..' },
     located: true,
     picturesRemovable: true,
-    userList: '/users/tabs/uauc3',
-    adminList: '/admin/tabs/uauc3',
-    topic: 'dataUpdateAdminUAUC3',
-    listBySeverity: { route: '/observation3-list-by-filter', topic: 'dataUpdateAdminUAUC3Filter' },
+    lists,
   },
   view: {
     read: 'nodeGetIncDetailsObs3',
     ways: [
-      { origin: 'noti', route: '/notifications', params: { fromEPTW: '0' } },
-      { user: true, route: '/users/tabs/uauc3', topic: 'dataUpdateAdminUAUC3' },
-      { origin: 'listmod', route: '/admin/tabs/uauc3', topic: 'dataUpdateAdminUAUC3' },
-      { route: '/observation3-list-by-filter', topic: 'dataUpdateAdminUAUC3Filter' },
+      toNotices,
+      { user: true, ...lists.users },
+      { origin: 'listmod', ...lists.admins },
+      lists.bySeverity,
     ],
     response: '/save-issue-response-obs3',
     assignment: {
@@ -97,7 +101,7 @@ export const generation3: Generation<AssignedViewSettings> = {
     },
   },
   response: {
-    view: '/viewuauc3',
+    view: list.view,
     reviewer: 'Area Head',
     located: true,
     steps: {

@@ -6,6 +6,12 @@ import { Clause, ListQuery, clause, listQuery } from '../../core/list-query';
 import { Observation } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 
+/** Where the lists of one generation stand, and what they reload on: its other screens lead back to them. */
+export type ObservationLists = Record<
+  'users' | 'admins' | 'bySeverity',
+  { route: string; topic: ChangeTopic }
+>;
+
 /** What the cards of a list show and offer. */
 export interface CardSettings {
   areaCaption: 'Location' | 'Area';

@@ -2,13 +2,13 @@ import { computed, inject, signal } from '@angular/core';
 import { reloadSignal } from '../../core/data-changed';
 import { formatInstant } from '../../core/dates';
 import { latest } from '../../core/latest';
+import { WayBack, leaveTo } from '../../core/leave-to';
 import { Navigation, routeParam } from '../../core/navigation';
 import { RestApi, Rows } from '../../core/rest-api';
 import { AreaHead, ObservationDetails } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { deviceBack } from '../../device/back-button';
 import { readPosition } from '../../device/position';
-import { WayBack, leaveTo } from '../../ui/leave-to';
 import type { MapPoint } from '../../ui/stage-map';
 
 /** The record, and who closed it (2.0) or heads its area (3). */
@@ -82,7 +82,6 @@ export function observationView({ read, lines = usualLines, ways, response }: Vi
 
   return {
     id,
-    type,
     lines,
     answer,
     details,

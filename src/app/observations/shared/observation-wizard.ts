@@ -1,5 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { FileUploadService } from '../../core/file-upload';
+import { leaveTo } from '../../core/leave-to';
 import { routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { RestApi, refusal } from '../../core/rest-api';
@@ -7,7 +8,6 @@ import { submission } from '../../core/submission';
 import { locationIsOn } from '../../device/position';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachments } from '../../ui/attachments';
-import { leaveTo } from '../../ui/leave-to';
 import { PickOrAdd } from '../../ui/pick-or-add';
 import { Step, StepFrame } from '../../ui/step-frame';
 import { Draft } from './draft';
@@ -77,12 +77,8 @@ export class ObservationWizard {
   }
 
   private waysBack() {
-    const { topic, userList, adminList, listBySeverity } = this.settings;
+    const { users, admins, bySeverity } = this.settings.lists;
     const params = { type: routeParam('sev_type') ?? '', plant_id: String(this.draft.site.id()) };
-    return leaveTo([
-      { user: true, route: userList, topic },
-      { origin: '1', route: adminList, ...listBySeverity, params },
-      { route: adminList, topic },
-    ]);
+    return leaveTo([{ user: true, ...users }, { origin: '1', ...bySeverity, params }, admins]);
   }
 }

@@ -1,12 +1,12 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { reloadSignal } from '../../core/data-changed';
+import { leaveTo } from '../../core/leave-to';
 import { clause } from '../../core/list-query';
 import { Navigation } from '../../core/navigation';
 import { RestApi } from '../../core/rest-api';
 import { Observation } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
-import { leaveTo } from '../../ui/leave-to';
 import { PageHeader } from '../../ui/page-header';
 import { PagedList } from '../../ui/paged-list';
 import { SEVERITY_LIST, inPlant, observationQuery } from './list-settings';

@@ -1,5 +1,5 @@
 import { InjectionToken } from '@angular/core';
-import { ChangeTopic } from '../../core/data-changed';
+import { ObservationLists } from './list-settings';
 
 /** The wizard of one generation, in which an observation is reported. */
 export interface WizardSettings {
@@ -16,11 +16,7 @@ export interface WizardSettings {
   generalListsFirst?: boolean;
   picturesRemovable?: boolean;
   deviceBackLeaves?: boolean;
-  /** The lists that it returns to, and what they reload on. */
-  userList: string;
-  adminList: string;
-  topic: ChangeTopic;
-  listBySeverity?: { route: string; topic: ChangeTopic };
+  lists: ObservationLists;
 }
 
 /** Provided by the page, together with its `Draft`. */

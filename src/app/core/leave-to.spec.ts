@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { LocalStore } from '../core/local-store';
-import { Navigation } from '../core/navigation';
 import { WayBack, leaveTo } from './leave-to';
+import { LocalStore } from './local-store';
+import { Navigation } from './navigation';
 
 const ways: WayBack[] = [
   { origin: 'noti', route: '/notifications' },

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
-import { ChangeTopic, reloadSignal } from '../core/data-changed';
-import { Navigation } from '../core/navigation';
-import { SignedInUser } from '../core/signed-in-user';
+import { ChangeTopic, reloadSignal } from './data-changed';
+import { Navigation } from './navigation';
+import { SignedInUser } from './signed-in-user';
 
 /** Where a screen leads back to. */
 export interface WayBack {
@@ -14,6 +14,9 @@ export interface WayBack {
   /** What the list there reloads on. */
   topic?: ChangeTopic;
 }
+
+/** Back to the notice that led to a record. */
+export const toNotices: WayBack = { origin: 'noti', route: '/notifications', params: { fromEPTW: '0' } };
 
 /**
  * Gives a page its way back: the first row that fits the user and the origin. When the record has changed,
