@@ -1,5 +1,4 @@
 import { Id } from '../core/identifiers';
-import { clause, listQuery } from '../core/list-query';
 
 /** A follow-up task: a "High" observation is closed only when all of its points are done. */
 export interface ActionPoint {
@@ -48,16 +47,6 @@ export function writeActionPoints(points: readonly ActionPoint[]): string {
     points.map(({ assignee }) => assignee),
     JSON.stringify(attached),
   ].join('~');
-}
-
-/** Who may get a point: the admins and super admins of the plant. */
-export function assigneesQuery(plant: Id) {
-  const whereData = [
-    clause('employee', 'plant_ref_id', plant),
-    clause('employee', 'emp_type_ref_id', '4', 'AND', '('),
-    clause('employee', 'emp_type_ref_id', '2', 'OR', ')'),
-  ];
-  return listQuery({ sorttype: 'desc', whereData });
 }
 
 /** The record's own separators must not come from a text or an address. */

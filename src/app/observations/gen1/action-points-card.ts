@@ -4,13 +4,14 @@ import { FileUploadService } from '../../core/file-upload';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { Answer, RestApi, accepted } from '../../core/rest-api';
-import { Employee, ObservationDetails } from '../../core/rows';
+import { ObservationDetails } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachment } from '../../ui/attachments';
 import { FileTiles } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
-import { ActionPoint, assigneesQuery, readActionPoints, writeActionPoints } from '../action-points';
+import { ActionPoint, readActionPoints, writeActionPoints } from '../action-points';
+import { pointAssignees } from './point-assignees';
 import { PointTick } from './point-tick';
 
 /** The follow-up tasks of an issue. Whoever has one ticks it and shows what was done. */
@@ -31,7 +32,7 @@ export class ActionPointsCard {
   readonly saved = output<string>();
 
   protected readonly points = linkedSignal(() => readActionPoints(this.details().action_points));
-  protected readonly employees = signal<readonly Employee[]>([]);
+  protected readonly assignees = pointAssignees();
   /** Each change sends the whole record, so that two at once would undo each other. */
   protected readonly saving = signal(false);
   /** Files on their way and those that didn't arrive, by their point's position. */
@@ -41,16 +42,8 @@ export class ActionPointsCard {
   constructor() {
     effect(() => {
       this.details();
-      if (untracked(this.employees).length) return;
-      this.api.getNodeEMPList(assigneesQuery(this.user.getPlantId())).then(
-        ({ data }) => this.employees.set(data),
-        () => undefined,
-      );
+      if (!untracked(this.assignees.employees).length) this.assignees.load();
     });
-  }
-
-  protected nameOf({ assignee }: ActionPoint): string {
-    return this.employees().find(({ id }) => sameId(id, assignee))?.emp_name ?? '';
   }
 
   /** The point is the user's own, and there is still something to do. */

@@ -5,10 +5,10 @@ import { trashOutline } from 'ionicons/icons';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { Answer, RestApi, accepted } from '../../core/rest-api';
-import { Employee } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { EmplistPage } from '../../ui/emplist.page';
-import { ActionPoint, NOBODY, assigneesQuery, writeActionPoints } from '../action-points';
+import { ActionPoint, NOBODY, writeActionPoints } from '../action-points';
+import { pointAssignees } from './point-assignees';
 import { PointTick } from './point-tick';
 
 addIcons({ trashOutline });
@@ -25,6 +25,7 @@ export class ActionPointsForm {
   private readonly api = inject(RestApi);
   private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);
+  private readonly assignees = pointAssignees();
 
   readonly points = model.required<readonly ActionPoint[]>();
   /** The issue's identifier */
@@ -34,17 +35,15 @@ export class ActionPointsForm {
   /** Each change sends all points, so that two at once would undo each other. */
   readonly saving = signal(false);
   protected readonly typed = signal('');
-  protected readonly employees = signal<readonly Employee[]>([]);
   protected readonly isSuperAdmin = this.user.isPlnatSuperAdmin();
   protected readonly mayAssign = this.isSuperAdmin || this.user.isORGAdmin();
 
   constructor() {
-    this.loadEMPList();
+    this.assignees.load();
   }
 
-  protected nameOf({ assignee }: ActionPoint): string {
-    if (assignee === NOBODY) return 'Assign user';
-    return this.employees().find(({ id }) => sameId(id, assignee))?.emp_name ?? '';
+  protected nameOf(point: ActionPoint): string {
+    return point.assignee === NOBODY ? 'Assign user' : this.assignees.nameOf(point);
   }
 
   protected isOwn({ assignee }: ActionPoint): boolean {
@@ -59,16 +58,17 @@ export class ActionPointsForm {
   }
 
   protected async assign(index: number): Promise<void> {
+    const emplist = this.assignees.employees();
     // It has failed to come: the next tap may find it.
-    if (!this.employees().length) return this.loadEMPList();
+    if (!emplist.length) return this.assignees.load();
     const point = this.points()[index];
     const assignee = await this.overlays.modal<string>(EmplistPage, {
       title: 'Employee List',
-      emplist: this.employees(),
+      emplist,
       label: 'emp_name',
       selected_id: point.assignee,
     });
-    if (!this.employees().some(({ id }) => sameId(id, assignee))) return;
+    if (!emplist.some(({ id }) => sameId(id, assignee))) return;
     await this.edit(this.points().with(index, { ...point, assignee: assignee! }), 'add');
   }
 
@@ -80,13 +80,6 @@ export class ActionPointsForm {
     const point = this.points()[index];
     return this.save(this.points().with(index, { ...point, done: !point.done }), (action_points) =>
       this.api.changeActionStatus({ action_points, incId: this.issue() }),
-    );
-  }
-
-  private loadEMPList(): void {
-    this.api.getNodeEMPList(assigneesQuery(this.user.getPlantId())).then(
-      ({ data }) => this.employees.set(data),
-      () => undefined,
     );
   }
 
