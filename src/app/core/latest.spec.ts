@@ -20,11 +20,4 @@ describe('latest', () => {
     expect(taken).toEqual(['newest']);
     await expect(load(Promise.reject(new Error('now')))).rejects.toThrow('now');
   });
-
-  it('takes nothing that was dropped', async () => {
-    const request = load(after(1, 'too late'));
-    load.drop();
-    await request;
-    expect(taken).toEqual([]);
-  });
 });

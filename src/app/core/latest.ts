@@ -4,7 +4,7 @@
  */
 export function latest<T>(take: (answer: T) => void) {
   let newest = 0;
-  const load = async (request: Promise<T>): Promise<void> => {
+  return async (request: Promise<T>): Promise<void> => {
     const mine = ++newest;
     try {
       const answer = await request;
@@ -13,5 +13,4 @@ export function latest<T>(take: (answer: T) => void) {
       if (mine === newest) throw error;
     }
   };
-  return Object.assign(load, { drop: () => void newest++ });
 }

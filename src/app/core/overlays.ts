@@ -4,7 +4,6 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Platform } from '@ionic/angular/platform';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 
 interface Question {
@@ -17,14 +16,13 @@ interface Question {
   yesFirst?: boolean;
 }
 
-/** What stands over a screen for a while: toasts, loading indicators, questions, modals, popovers. */
+/** What stands over a screen for a while: toasts, loading indicators, questions, modals. */
 @Injectable({ providedIn: 'root' })
 export class Overlays {
   private readonly alerts = inject(AlertController);
   private readonly indicators = inject(LoadingController);
   private readonly modals = inject(ModalController);
   private readonly platform = inject(Platform);
-  private readonly popovers = inject(PopoverController);
   private readonly toasts = inject(ToastController);
   private indicator?: Promise<HTMLIonLoadingElement>;
   private closed: Promise<unknown> = Promise.resolve();
@@ -100,11 +98,5 @@ export class Overlays {
     const modal = await this.modals.create({ component, componentProps: inputs, ...options });
     await modal.present();
     return (await modal.onDidDismiss<T>()).data;
-  }
-
-  async popover<T>(component: Type<unknown>, inputs: object, event: Event): Promise<T | undefined> {
-    const popover = await this.popovers.create({ component, componentProps: inputs, event });
-    await popover.present();
-    return (await popover.onDidDismiss<T>()).data;
   }
 }

@@ -23,7 +23,6 @@ export class PickField<Row extends object> {
   readonly loading = input(false);
   /** Asked at each tap; a page that answers false tells the user why. */
   readonly canOpen = input<() => boolean>(() => true);
-  readonly fieldId = input<string>();
   readonly picked = output<Row>();
 
   protected readonly open = signal(false);

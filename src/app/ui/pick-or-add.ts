@@ -134,7 +134,6 @@ export class Choice<Row extends object> {
       [locked]="locked()"
       [loading]="picked.loading()"
       [canOpen]="canOpen"
-      [fieldId]="fieldId()"
       (picked)="picked.chosen.set($event)"
     />
     @if (picked.isOthers()) {
@@ -162,7 +161,6 @@ export class PickOrAdd<Row extends object> {
   /** Lines of the text box. */
   readonly lines = input(1);
   readonly locked = input(false);
-  readonly fieldId = input<string>();
 
   protected readonly canOpen = () => this.choice().canOpen();
 }
