@@ -1,30 +1,23 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import { createApp } from './app';
-import { signedIn, temporaryFolder } from './testing';
+import { signedIn, temporaryFolder, where } from './testing';
 
 const app = await createApp({ dataDir: temporaryFolder() });
 after(() => app.close());
-
-const clause = (column: string, value: unknown) => ({
-  field: `\`incident_details\`.\`${column}\``,
-  value,
-  type: 'AND',
-  nested: '',
-});
 
 test('the counts follow the scope, the dates and what is done in the app', async () => {
   const head = await signedIn(app, 'areahead2@cedar.example');
   const today = new Date().toLocaleDateString('sv', { timeZone: 'Asia/Kolkata' });
   const counts = async (plant: number, from: string, to: string) => {
-    const whereData = [clause('organization_ref_id', 3), clause('plant_ref_id', plant)];
+    const whereData = [where('organization_ref_id', 3), where('plant_ref_id', plant)];
     return (await head('incident/incident-dashboard', { startDate: from, endDate: to, orgId: 3, whereData }))
       .data[0];
   };
   const everything = await counts(31, '', '');
   const { data: rows } = await head('observation3/list', {
     page: 0,
-    whereData: [clause('plant_ref_id', 31)],
+    whereData: [where('plant_ref_id', 31)],
   });
   assert.equal(everything.ua + everything.uc, rows.length);
   assert.equal(everything.open + everything.inprocess + everything.review + everything.close, rows.length);

@@ -3,7 +3,7 @@ import { after, test } from 'node:test';
 import type { Endpoint } from '../src/app/core/endpoints';
 import { createApp } from './app';
 import type { Fields } from './call';
-import { signedIn, temporaryFolder, upload } from './testing';
+import { signedIn, temporaryFolder, upload, where } from './testing';
 
 const app = await createApp({ dataDir: temporaryFolder() });
 after(() => app.close());
@@ -22,13 +22,6 @@ const report = (generation: number, more: Fields = {}): Fields => ({
   lat: 22.3,
   lang: 82.6,
   ...more,
-});
-
-const clause = (column: string, value: unknown, type = 'AND', nested = '') => ({
-  field: `\`incident_details\`.\`${column}\``,
-  value,
-  type,
-  nested,
 });
 
 test('generation 3 goes from the report to the closure, with its pictures, and everybody hears of it', async () => {
@@ -137,9 +130,8 @@ test('a report sent again is one observation, an edit keeps what was done', asyn
   };
   assert.equal((await head('observation3/save', edit)).data, id);
   await upload(app, 'users/incident-issue-image', { id, filetype: '1' }, ['two.jpg']);
-  const row = (
-    await head('observation3/list', { page: 1, limit: 1, whereData: [clause('plant_ref_id', 31)] })
-  ).data[0];
+  const row = (await head('observation3/list', { page: 1, limit: 1, whereData: [where('plant_ref_id', 31)] }))
+    .data[0];
   assert.deepEqual([row.id, row.assigned3_to, row.emp_name], [id, 302, 'Asha Mathew']);
   assert.equal(row.description, 'Working at height without a harness');
   assert.equal((await head('incident/images', { incId: id })).data.length, 2);
@@ -161,15 +153,15 @@ test("times are read on the plant's clock", async () => {
 
 test('a list holds its own generation and organisation, newest first, by the page', async () => {
   const me = await signedIn(app, 'orgadmin@birch.example');
-  const query = { page: 1, limit: 0, whereData: [clause('plant_ref_id', 21), clause('severity', 'High')] };
+  const query = { page: 1, limit: 0, whereData: [where('plant_ref_id', 21), where('severity', 'High')] };
   const { data, pages } = await me('incident/observation2list', query);
   assert.deepEqual([data.length, pages], [50, 2]);
   assert.ok(data[0].id > data[49].id);
 
   const group = [
-    clause('plant_ref_id', 21),
-    clause('status', 'open', 'AND', '('),
-    clause('status', 'in progress', 'OR', ')'),
+    where('plant_ref_id', 21),
+    where('status', 'open', 'AND', '('),
+    where('status', 'in progress', 'OR', ')'),
   ];
   const open = await me('incident/observation2list', { page: 0, whereData: group });
   assert.deepEqual(
@@ -177,7 +169,7 @@ test('a list holds its own generation and organisation, newest first, by the pag
     new Set(['open', 'in progress']),
   );
   assert.equal(
-    (await me('observation3/list', { page: 0, whereData: [clause('plant_ref_id', 31)] })).data.length,
+    (await me('observation3/list', { page: 0, whereData: [where('plant_ref_id', 31)] })).data.length,
     0,
   );
   assert.equal((await me('observation3/view/details', { incId: 3001 })).success, 0);

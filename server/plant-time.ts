@@ -23,9 +23,7 @@ export function instant(value: unknown): string {
 function fromClock([year, month, day, hour, minute, second]: number[]): number {
   const clock = Date.UTC(year, month - 1, day, hour, minute, second);
   // How far the plant's clock is ahead. Asked twice, as it may change between the first guess and the moment.
-  const ahead = (time: number) =>
-    Date.parse(`${new Date(time).toLocaleString('sv', { timeZone: plantTimeZone }).replace(' ', 'T')}Z`) -
-    time;
+  const ahead = (time: number) => Date.parse(`${onClock(time).replace(' ', 'T')}Z`) - time;
   return clock - ahead(clock - ahead(clock));
 }
 

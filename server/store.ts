@@ -1,7 +1,7 @@
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Notice } from './notifications';
 import type { Category, Location } from './categories';
+import type { Notice } from './notifications';
 import type { Observation } from './observations';
 import type { Employee } from './people';
 import type { Area, Department, Organisation, Plant } from './places';

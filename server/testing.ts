@@ -3,6 +3,7 @@ import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Endpoint } from '../src/app/core/endpoints';
+import { clause } from '../src/app/core/list-query';
 import type { Fields } from './call';
 import { decrypt, encrypt } from './cipher';
 
@@ -10,6 +11,10 @@ import { decrypt, encrypt } from './cipher';
 type Answer = any;
 
 export const temporaryFolder = (): string => mkdtempSync(join(tmpdir(), 'orvane-'));
+
+/** A condition on a column of observations, as the app writes it. */
+export const where = (column: string, value: unknown, type?: string, nested?: string) =>
+  clause('incident_details', column, value, type, nested);
 
 /** Signs a sample person in and gives his way of asking the server. */
 export async function signedIn(app: FastifyInstance, username: string, password = 'orvane') {

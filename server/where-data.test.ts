@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { where } from './testing';
 import { select } from './where-data';
 
 const rows = [
@@ -9,28 +10,22 @@ const rows = [
   { id: 4, plant: 11, status: 'in progress' },
 ];
 const columns = {
-  't.plant': (row: (typeof rows)[0]) => row.plant,
-  't.status': (row: (typeof rows)[0]) => row.status,
+  'incident_details.plant': (row: (typeof rows)[0]) => row.plant,
+  'incident_details.status': (row: (typeof rows)[0]) => row.status,
 };
-const clause = (column: string, value: unknown, type = 'AND', nested = '') => ({
-  field: `\`t\`.\`${column}\``,
-  value,
-  type,
-  nested,
-});
 const ids = (query: Record<string, unknown>) => select(rows, query, columns).data.map((row) => row.id);
 
 test('clauses join what stands before them, groups stand for one clause', () => {
   const cases: [object[], number[]][] = [
     [[], [1, 2, 3, 4]],
-    [[clause('plant', '11', 'WHERE')], [1, 2, 4]],
+    [[where('plant', '11', 'WHERE')], [1, 2, 4]],
     [
-      [clause('plant', 11), clause('status', 'open', 'AND', '('), clause('status', 'in progress', 'OR', ')')],
+      [where('plant', 11), where('status', 'open', 'AND', '('), where('status', 'in progress', 'OR', ')')],
       [1, 4],
     ],
-    [[clause('status', 'open', 'AND', '('), clause('status', 'review', 'OR', ')'), clause('plant', 12)], []],
+    [[where('status', 'open', 'AND', '('), where('status', 'review', 'OR', ')'), where('plant', 12)], []],
     [
-      [clause('plant', 12), clause('status', 'open', 'OR', '('), clause('plant', 11, 'AND', ')')],
+      [where('plant', 12), where('status', 'open', 'OR', '('), where('plant', 11, 'AND', ')')],
       [1, 3],
     ],
   ];
@@ -38,10 +33,10 @@ test('clauses join what stands before them, groups stand for one clause', () => 
 });
 
 test('columns are names on a list, values are values', () => {
-  for (const field of ['id` = 1 OR `t`.`id', 'constructor', 'password', null]) {
+  for (const field of ['id` = 1 OR `incident_details`.`id', 'constructor', 'password', null]) {
     assert.throws(() => ids({ whereData: [{ field, value: 1 }] }), /Unknown column/);
   }
-  assert.deepEqual(ids({ whereData: [clause('status', "open' OR '1'='1")] }), []);
+  assert.deepEqual(ids({ whereData: [where('status', "open' OR '1'='1")] }), []);
 });
 
 test('page 0 gives all rows, later pages their part and an empty end', () => {
