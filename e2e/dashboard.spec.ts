@@ -74,6 +74,7 @@ test('what is reported meanwhile is counted, at a return and while the dashboard
   server,
   signIn,
 }) => {
+  await page.clock.install();
   await signIn('plantadmin@cedar.example');
   await pick(page, 'Area', 'Switchyard');
   const askAsUser = await server.as('user@cedar.example');
@@ -93,10 +94,16 @@ test('what is reported meanwhile is counted, at a return and while the dashboard
   await high.click();
   await expect(page.locator('app-observation-card')).toHaveCount(count);
   await report('INC-first');
+  const counted = () => server.asked.filter((path) => path === API.API_N_UAUC_DASHBOARD).length;
+  const before = counted();
+  await page.clock.runFor(60_000);
+  expect(counted(), 'counts asked for behind another page').toBe(before);
   await page.getByRole('button', { name: 'Back' }).click();
-  await expect(high).toContainText(`High : ${count + 1}`, { timeout: 10_000 });
+  await expect(high).toContainText(`High : ${count + 1}`);
+  expect(counted()).toBe(before + 1);
   await report('INC-second');
-  await expect(high).toContainText(`High : ${count + 2}`, { timeout: 25_000 });
+  await page.clock.runFor(20_000);
+  await expect(high).toContainText(`High : ${count + 2}`);
 });
 
 test('without network the dashboard says so and knows its plants; with it the figures come', async ({
@@ -105,6 +112,9 @@ test('without network the dashboard says so and knows its plants; with it the fi
 }) => {
   await signIn('orgadmin@cedar.example');
   await total(page, 75);
+  // What the server gave follows to the disk, on a busy machine some seconds later.
+  const onDisk = async () => JSON.stringify(await page.context().storageState({ indexedDB: true }));
+  await expect.poll(onDisk).toContain('/plant_list.');
 
   await page.route(
     (url) => !/\.\w+$|\/$/.test(url.pathname),

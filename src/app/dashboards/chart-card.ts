@@ -1,7 +1,7 @@
 import { Component, ElementRef, afterRenderEffect, computed, input, signal, viewChild } from '@angular/core';
 import { IonCard, IonCardContent, IonCardHeader, IonCardTitle } from '@ionic/angular';
+import { alike } from './alike';
 import type { drawChart } from './draw-chart';
-import { alike } from './figure';
 
 export interface Series {
   name?: string;

@@ -2,7 +2,7 @@ import { NgComponentOutlet } from '@angular/common';
 import { Component, computed, effect, inject, linkedSignal, signal } from '@angular/core';
 import { IonContent, IonIcon, IonLabel, IonProgressBar, IonSegment, IonSegmentButton } from '@ionic/angular';
 import { LocalStore } from '../core/local-store';
-import { inSight, onVisit } from '../core/navigation';
+import { onVisit } from '../core/navigation';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
 import { UserProfile } from '../core/user-profile';
@@ -35,7 +35,6 @@ export class DashboardPage {
   private readonly store = inject(LocalStore);
   private readonly user = inject(SignedInUser);
   protected readonly scope = inject(DashboardScope);
-  protected readonly inSight = inSight();
 
   protected readonly userName = signal(this.user.getLoginUserName());
   protected readonly offered = computed(() => offeredSections(this.access.flags()));

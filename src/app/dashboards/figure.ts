@@ -1,8 +1,6 @@
 import { Signal, computed, effect, inject, signal, untracked } from '@angular/core';
+import { alike } from './alike';
 import { DashboardScope, Scope } from './scope';
-
-/** For figures that come again and again: what comes unchanged redraws nothing. */
-export const alike = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 /**
  * What the server last said to one question of a section. It shows only under the scope that it belongs to.
@@ -44,14 +42,16 @@ export class Figure<T> {
  * Loads a section when it comes into sight, when the scope changes and when the network returns, and every
  * `period` milliseconds from then on. To be called while the section is created.
  */
-export function keepLoaded(shown: Signal<boolean>, period: number, load: () => unknown): void {
+export function keepLoaded(open: Signal<boolean>, period: number, load: () => unknown): void {
   const scope = inject(DashboardScope);
   const reload = () => {
+    // Effects rest while another page covers the dashboard, so that the timer goes on.
+    if (!scope.inSight()) return;
     scope.refresh();
     void load();
   };
   effect((onCleanup) => {
-    if (!shown() || !scope.chosen()) return;
+    if (!open() || !scope.inSight() || !scope.chosen()) return;
     scope.online();
     untracked(reload);
     const timer = setInterval(reload, period);

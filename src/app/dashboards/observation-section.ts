@@ -69,7 +69,7 @@ export class ObservationSection {
   private readonly user = inject(SignedInUser);
   protected readonly scope = inject(DashboardScope);
 
-  readonly shown = input(false);
+  readonly open = input(false);
 
   private readonly counts = new Figure(async (scope) => {
     const { data } = await this.api.nodeGetUAUCDashboard(countsQuery(scope));
@@ -110,7 +110,7 @@ export class ObservationSection {
   });
 
   constructor() {
-    keepLoaded(this.shown, 20_000, async () => {
+    keepLoaded(this.open, 20_000, async () => {
       void this.daysSinceLast.load();
       void this.groups.load();
       // These tell the generation.

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Overlays } from '../core/overlays';
+import { RestApi } from '../core/rest-api';
 import { DashboardScope } from './scope';
 
 afterEach(() => vi.useRealTimers());
@@ -13,4 +14,17 @@ it('counts up to today until the user chooses, also in an app that stays open ov
   vi.setSystemTime(new Date(2024, 11, 31, 0, 10));
   scope.refresh();
   expect(scope.days()).toEqual({ first: '2024-01-06', last: '2024-12-31' });
+});
+
+it('asks for plants that it lacks at each loading, and starts no new one while there are none', async () => {
+  const nodeGetPlantByOrgId = vi.fn(async () => ({ data: [] }));
+  const api = { nodeGetOrgList: async () => ({ data: [] }), nodeGetPlantByOrgId };
+  const scope = TestBed.configureTestingModule({
+    providers: [DashboardScope, { provide: Overlays, useValue: {} }, { provide: RestApi, useValue: api }],
+  }).inject(DashboardScope);
+  const chosen = await vi.waitUntil(() => scope.chosen());
+  scope.refresh();
+  expect(nodeGetPlantByOrgId).toHaveBeenCalledTimes(2);
+  await new Promise((done) => setTimeout(done));
+  expect(scope.chosen()).toBe(chosen);
 });

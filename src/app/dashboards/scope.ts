@@ -1,4 +1,4 @@
-import { Injectable, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
+import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ConnectionService } from '../core/connection';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
@@ -6,12 +6,14 @@ import { formatInstant } from '../core/dates';
 import { Id, sameId } from '../core/identifiers';
 import { clause, listQuery } from '../core/list-query';
 import { LocalStore } from '../core/local-store';
+import { inSight } from '../core/navigation';
 import { OfflineStorage } from '../core/offline-storage';
 import { RestApi } from '../core/rest-api';
 import { Named, Organisation } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
 import { sites } from '../core/sites';
 import { DayRange } from '../ui/range-calendar';
+import { alike } from './alike';
 
 /** Its identifier stands for all areas in the lists by severity too. */
 export const ALL_AREAS: Named = { id: 'All', name: 'All Areas' };
@@ -33,13 +35,14 @@ export class DashboardScope {
   private readonly user = inject(SignedInUser);
   private readonly sites = sites();
 
+  readonly inSight = inSight();
   readonly online = toSignal(inject(ConnectionService).connectionState, { requireSync: true });
 
   /** How many questions wait for their answers. */
   readonly loading = signal(0);
 
   private readonly organisation = signal<Id>('');
-  private readonly found = signal<Named[] | undefined>(undefined);
+  private readonly found = signal<Named[] | undefined>(undefined, { equal: alike });
   readonly plants = computed(() => this.found() ?? []);
   readonly plant = linkedSignal<Id>(() => this.plants()[0]?.id ?? '');
 
@@ -72,21 +75,19 @@ export class DashboardScope {
 
   constructor() {
     void this.findPlants();
-    effect(() => {
-      const plant = this.plant();
-      if (this.generation() === 3 && plant && this.online())
-        untracked(() => this.findAreas(plant).catch(() => undefined));
-    });
   }
 
   chooseDays(days: DayRange | null): void {
     this.chosenDays.set(days);
   }
 
-  /** Before each loading: by now it may be another day, and the server may know the plants. */
+  /** Before each loading: by now it may be another day, and the server may tell what it did not tell before. */
   refresh(): void {
     this.today.set(new Date().toDateString());
-    if (!this.plant()) void this.findPlants();
+    const plant = this.plant();
+    if (!plant) void this.findPlants();
+    else if (this.generation() === 3 && this.areas().length === 1)
+      this.findAreas(plant).catch(() => undefined);
   }
 
   private async findPlants(): Promise<void> {

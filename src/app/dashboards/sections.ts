@@ -14,7 +14,7 @@ export interface Section {
   /** Any of them keeps it open once it was chosen, where these are not the same. */
   keptBy?: Feature[];
   heading?: string;
-  /** Gets the input `shown`. */
+  /** Gets the input `open`. */
   component?: Type<unknown>;
 }
 
