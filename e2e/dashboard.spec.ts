@@ -141,15 +141,15 @@ test('charts that were drawn out of sight have their size when their section is 
   page,
   signIn,
 }) => {
-  const data = [{ observation3_selected: 1, sd_selected: 1 }];
+  const data = [{ observation2_selected: 1, observation4_selected: 1 }];
   await page.route(`/${API.API_N_USER_ACCESS}`, (route) => route.fulfill({ json: { success: 1, data } }));
   let arrive!: () => void;
   const late = new Promise<void>((resolve) => (arrive = resolve));
   await page.route(`/${API.API_N_UAUC_DASHBOARD}`, (route) => late.then(() => route.continue()));
   await signIn('orgadmin@cedar.example');
   const tabs = page.locator('ion-segment-button');
-  await tabs.filter({ hasText: /^SD$/ }).click();
-  await expect(page.getByRole('heading', { name: 'SD' })).toBeVisible();
+  await tabs.filter({ hasText: 'UA-UC' }).click();
+  await expect(page.getByRole('heading', { name: 'Observation 3.0 dashboard' })).toBeVisible();
   arrive();
   const chart = page.locator('canvas').first();
   await expect(chart).toBeAttached();

@@ -39,8 +39,13 @@ export class DashboardPage {
   protected readonly userName = signal(this.user.getLoginUserName());
   protected readonly offered = computed(() => offeredSections(this.access.flags()));
   /** Lasts until the app starts again. */
-  protected readonly chosen = signal(this.store.get('current_selection'));
-  protected readonly open = computed(() => openSection(this.chosen(), this.access.flags()));
+  private readonly remembered = this.store.get('current_selection');
+  protected readonly tapped = signal<unknown>(undefined);
+  protected readonly open = computed(
+    () =>
+      this.offered().find(({ id }) => id === this.tapped()) ??
+      openSection(this.remembered, this.access.flags()),
+  );
   /** Sections keep their figures when another one is opened. */
   protected readonly visited = linkedSignal<Section | undefined, Section[]>({
     source: this.open,

@@ -11,7 +11,7 @@ export interface Section {
   icon: string;
   /** Any of them offers it. */
   features: Feature[];
-  /** Any of them keeps it open once it was chosen, where these are not the same. */
+  /** Where other ones decide whether it opens again at the next visit. */
   keptBy?: Feature[];
   heading?: string;
   /** Gets the input `open`. */
