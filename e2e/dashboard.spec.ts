@@ -43,7 +43,7 @@ test('the figures are those of the plant, area and days chosen last', async ({ p
   await page.getByRole('button', { name: / - / }).click();
   await page.getByRole('button', { name: today, exact: true }).click();
   await page.getByRole('button', { name: 'Done' }).click();
-  await expect(page.getByText('Dashboard data not found.')).toBeVisible();
+  await expect(page.getByText('Please change date and plant filter.')).toBeVisible();
   await page.getByRole('button', { name: 'All days' }).click();
   await total(page, 2);
   await expect(page.getByRole('button', { name: 'Select Date' })).toBeVisible();
@@ -126,7 +126,7 @@ test('without network the dashboard says so and knows its plants; with it the fi
   await page.goto('/');
   await expect(page.getByText('You are in offline mode')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Site: Korba Station' })).toBeVisible();
-  await expect(page.getByText('Dashboard data not found.')).toBeVisible();
+  await expect(page.getByText('Dashboard data not found.', { exact: true })).toBeVisible();
 
   await page.unrouteAll();
   await page.evaluate(() => {

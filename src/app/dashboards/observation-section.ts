@@ -109,6 +109,11 @@ export class ObservationSection {
     };
   });
 
+  /** Other filters are of no help where the server can't be reached. */
+  protected readonly hint = computed(() =>
+    this.counts.value() ? 'Please change date and plant filter.' : '',
+  );
+
   constructor() {
     keepLoaded(this.open, 20_000, async () => {
       void this.daysSinceLast.load();
