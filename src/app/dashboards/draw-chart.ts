@@ -38,13 +38,25 @@ type Options = ChartConfiguration['options'];
 const line: Options = {
   scales: {
     x: { grid: { display: false } },
-    y: { beginAtZero: true, ticks: { stepSize: 4 }, grid: { display: false } },
+    y: { beginAtZero: true, ticks: { stepSize: 4, maxTicksLimit: 9 }, grid: { display: false } },
   },
 };
 
 const bar: Options = {
   scales: {
-    x: { stacked: true, ticks: { autoSkip: false, maxRotation: 90 }, grid: { display: false } },
+    x: {
+      stacked: true,
+      ticks: {
+        autoSkip: false,
+        maxRotation: 90,
+        // A long one would lay the others flat over each other.
+        callback(value) {
+          const label = this.getLabelForValue(Number(value));
+          return label.length > 16 ? `${label.slice(0, 15)}…` : label;
+        },
+      },
+      grid: { display: false },
+    },
     y: { stacked: true, beginAtZero: true, ticks: { precision: 0 }, grid: { display: false } },
   },
 };
