@@ -46,10 +46,6 @@ export class StandIn {
     :host:not(:has(img)) {
       display: block;
     }
-    button {
-      padding: 0;
-      background: none;
-    }
   `,
   imports: [StandIn],
 })

@@ -42,7 +42,6 @@ export function imageOpener(): (address: string) => void {
       width: 48px;
       height: 48px;
       border-radius: 50%;
-      background: none;
       color: #636466;
       font-size: 30px;
       line-height: 0;

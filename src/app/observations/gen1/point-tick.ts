@@ -27,7 +27,6 @@ addIcons({ checkmarkCircle, checkmarkCircleOutline });
     button {
       width: 44px;
       height: 44px;
-      background: none;
       color: #ccc;
       font-size: 30px;
       line-height: 0;

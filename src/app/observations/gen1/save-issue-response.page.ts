@@ -26,9 +26,6 @@ import { generation1 } from './generation-1';
     .approval[inert] {
       opacity: 0.45;
     }
-    .empty {
-      color: var(--app-muted);
-    }
   `,
   imports: [ActionPointsForm, AttachmentBox, IonCheckbox, IonInput, NgTemplateOutlet, ResponseForm, TextBox],
 })

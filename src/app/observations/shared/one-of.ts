@@ -28,8 +28,6 @@ import { Component, input, model } from '@angular/core';
       border: 1.5px solid var(--app-field-line);
       border-radius: var(--app-radius);
       background: var(--app-surface);
-      color: inherit;
-      font: inherit;
       font-size: 1.125rem;
       font-weight: 600;
     }
