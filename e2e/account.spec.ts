@@ -1,5 +1,5 @@
 import { API } from '../src/app/core/endpoints';
-import { expect, test } from './orvane';
+import { expect, lose, test } from './orvane';
 
 test('the profile shows what the server has accepted, and nothing else', async ({ page, signIn }) => {
   await signIn('user@aster.example');
@@ -15,11 +15,10 @@ test('the profile shows what the server has accepted, and nothing else', async (
     await page.getByRole('button', { name: 'UPDATE', exact: true }).click();
   };
 
-  await page.route(`/${API.API_N_INC_USER_IMAGE}`, (route) => route.abort());
+  await lose(page, API.API_N_INC_USER_IMAGE);
   await take();
   await expect(page.getByText('Your new picture could not be saved.')).toBeVisible();
   await expect(picture).toHaveAttribute('src', /user-default/);
-  await page.unroute(`/${API.API_N_INC_USER_IMAGE}`);
   await take();
   await expect(picture).toHaveAttribute('src', /^blob:/);
 

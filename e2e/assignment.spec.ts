@@ -1,5 +1,5 @@
 import { API } from '../src/app/core/endpoints';
-import { expect, test } from './orvane';
+import { expect, lose, pick, tap, test } from './orvane';
 
 test('an area head gives an observation to somebody and closes it in the end', async ({
   page,
@@ -12,34 +12,29 @@ test('an area head gives an observation to somebody and closes it in the end', a
   // A reporter's own words are no markup.
   await expect(page.getByText('Steam valve hisses when the line is <5 bar')).toBeVisible();
 
-  const pick = async (field: string, row: string) => {
-    await page.getByRole('button', { name: field }).click();
-    await page.getByRole('radio', { name: row }).click();
-    await expect(page.getByText('Please Select', { exact: true })).toBeHidden();
-  };
-  await page.getByRole('button', { name: 'Assign User' }).click();
-  await pick('Department', 'Operations');
-  await pick('Employee', 'Rohit Yadav');
-  await page.getByRole('button', { name: 'Cancel' }).click();
+  await tap(page, 'Assign User');
+  await pick(page, 'Department', 'Operations');
+  await pick(page, 'Employee', 'Rohit Yadav');
+  await tap(page, 'Cancel');
   // Who has only been picked may do nothing yet.
   await expect(page.getByRole('button', { name: 'Open', exact: true })).toBeDisabled();
 
-  await page.getByRole('button', { name: 'Assign User' }).click();
-  await pick('Department', 'Maintenance');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await tap(page, 'Assign User');
+  await pick(page, 'Department', 'Maintenance');
+  await tap(page, 'Save');
   await expect(page.getByText('Please select employee name')).toBeVisible();
-  await pick('Employee', 'Asha Mathew');
+  await pick(page, 'Employee', 'Asha Mathew');
   await page.getByRole('textbox').fill('Take the long ladder');
-  await page.route(`/${API.API_ASSIGN_OBS_UAUC3}`, (route) => route.abort(), { times: 1 });
-  await page.getByRole('button', { name: 'Save' }).click();
+  await lose(page, API.API_ASSIGN_OBS_UAUC3);
+  await tap(page, 'Save');
   await expect(page.getByText('Unable to assign observation. Please try again.')).toBeVisible();
-  await page.getByRole('button', { name: 'Assign User' }).click();
-  await page.getByRole('button', { name: 'Save' }).click();
+  await tap(page, 'Assign User');
+  await tap(page, 'Save');
   await expect(page.locator('app-assignment')).toContainText('Assigned To: Asha Mathew');
   await expect(page.getByText('Area Head Recommendation : Take the long ladder')).toBeVisible();
 
   server.asked.length = 0;
-  await page.getByRole('button', { name: 'Back' }).click();
+  await tap(page, 'Back');
   await expect(card).toContainText('Assigned to: Asha Mathew');
   // Once for each of the two tabs.
   expect(server.asked.filter((path) => path === API.API_UAUC3_LIST)).toHaveLength(2);
@@ -48,8 +43,8 @@ test('an area head gives an observation to somebody and closes it in the end', a
   await asha(API.API_PROGRESS_UAUC3, { id: 3076, imc_action: 'Closed the valve', underlying_cause: 'Wear' });
   await asha(API.API_REVIEW_UAUC3, { incidentId: 3076, short_desc: 'Valve replaced' });
   await card.click();
-  await page.getByRole('button', { name: 'Review' }).click();
-  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await tap(page, 'Review');
+  await tap(page, 'Close');
   await page.locator('ion-footer').getByRole('button', { name: 'Close' }).click();
   await expect(page.getByText('Issue Closed successfully')).toBeVisible();
 

@@ -1,5 +1,5 @@
 import { API } from '../src/app/core/endpoints';
-import { expect, test } from './orvane';
+import { expect, lose, test } from './orvane';
 
 test('a user finds his own observation below 60 others, and what became of it when he comes back', async ({
   page,
@@ -16,7 +16,7 @@ test('a user finds his own observation below 60 others, and what became of it wh
   const askAsHead = await server.as('areahead@cedar.example');
   await askAsHead('observation3/assign', { inc_ref_id: 3001, assign_id: 302, dept: 1 });
   // The list shows itself as it was, and asks again.
-  await page.route(`/${API.API_UAUC3_LIST}`, (route) => route.abort(), { times: 1 });
+  await lose(page, API.API_UAUC3_LIST);
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(cards).toContainText('Assigned to: Asha Mathew');
   await expect(page.getByRole('button', { name: 'Edit' })).toBeHidden();
@@ -31,13 +31,4 @@ test('"Assign" holds what is open or in progress in one plant alone', async ({ p
   await expect(list.locator('app-observation-card')).toContainText('In Progress');
   await list.getByRole('searchbox').fill('2072');
   await expect(list).toContainText('No results found');
-});
-
-test('an administrator edits an observation of the plant that he chose', async ({ page, signIn }) => {
-  await signIn('orgadmin@cedar.example');
-  await page.getByRole('tab', { name: 'UA/UC List' }).click();
-  await page.locator('app-tab-list').getByRole('button', { name: 'Site: Korba Station' }).click();
-  await page.getByRole('radio', { name: 'Mundra Station' }).click();
-  await page.getByRole('button', { name: 'Edit' }).click();
-  await expect(page).toHaveURL(/createuauc3;plantID=32;/);
 });

@@ -1,9 +1,10 @@
-import { expect, test as base } from '@playwright/test';
+import { type Page, expect, test as base } from '@playwright/test';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createApp } from '../server/app';
 import { signedIn } from '../server/testing';
+import type { Endpoint } from '../src/app/core/endpoints';
 
 export { expect };
 
@@ -57,3 +58,27 @@ export const test = base.extend<Orvane>({
       await page.waitForURL(/\/tabs\//);
     }),
 });
+
+export const tap = (page: Page, button: string) =>
+  page.getByRole('button', { name: button, exact: true }).click();
+
+/** Chooses from the list behind a field. */
+export async function pick(page: Page, field: string, row: string): Promise<void> {
+  await page.getByRole('button', { name: new RegExp(`^${field}`) }).click();
+  await page.getByRole('radio', { name: row, exact: true }).click();
+  await expect(page.getByText('Please Select', { exact: true })).toBeHidden();
+}
+
+export async function addPicture(page: Page, button: 'Take Photo' | 'Upload Picture'): Promise<void> {
+  const photos = page.getByAltText(/^Photo \d/);
+  const before = await photos.count();
+  const chooser = page.waitForEvent('filechooser');
+  await tap(page, button);
+  await (await chooser).setFiles('src/assets/imgs/logo.png');
+  // The camera hands its picture over a moment later.
+  if (button === 'Take Photo') await expect(photos).toHaveCount(before + 1);
+}
+
+/** The next request to this path gets lost. */
+export const lose = (page: Page, path: Endpoint) =>
+  page.route(`/${path}`, (route) => route.abort(), { times: 1 });

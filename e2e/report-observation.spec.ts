@@ -1,77 +1,51 @@
-import { Page } from '@playwright/test';
-import { API, Endpoint } from '../src/app/core/endpoints';
-import { expect, test } from './orvane';
-
-test.use({ permissions: ['geolocation'], geolocation: { latitude: 22.35, longitude: 82.68 } });
-
-const picture = 'src/assets/imgs/logo.png';
+import type { Page } from '@playwright/test';
+import { API } from '../src/app/core/endpoints';
+import { addPicture, expect, lose, pick, tap, test } from './orvane';
 
 function wizard(page: Page) {
-  const tap = (name: string) => page.getByRole('button', { name, exact: true }).click();
   const choose = (name: string) => page.getByRole('radio', { name, exact: true }).click();
   const forward = async (steps = 1) => {
-    for (let step = 0; step < steps; step++) await tap('Next');
+    for (let step = 0; step < steps; step++) await tap(page, 'Next');
   };
   return {
-    tap,
     choose,
     forward,
     /** Opens it and goes on to the category. */
     report: async (kind: string, severity: string) => {
-      await tap('Report an observation');
+      await tap(page, 'Report an observation');
       await choose(kind);
       await forward();
       await choose(severity);
       await forward();
     },
-    pick: async (field: string, entry: string) => {
-      await page.getByRole('button', { name: new RegExp(`^${field}`) }).click();
-      await choose(entry);
-      await expect(page.getByRole('dialog')).toHaveCount(0);
-    },
-    add: async (control: 'Upload Picture' | 'Take Photo') => {
-      const chooser = page.waitForEvent('filechooser');
-      await tap(control);
-      await (await chooser).setFiles(picture);
-    },
-    fail: (path: Endpoint) => page.route(`/${path}`, (route) => route.abort()),
-    mend: (path: Endpoint) => page.unroute(`/${path}`),
   };
 }
 
 test('a report outlasts a broken network, and is sent once', async ({ page, server, signIn }) => {
-  const { add, fail, forward, mend, pick, report, tap } = wizard(page);
+  const { forward, report } = wizard(page);
   await signIn('user@cedar.example');
   await report('Unsafe Condition', 'Low');
   await forward();
   await expect(page.getByText('Please select Category')).toBeVisible();
-  await pick('Category', 'Others');
+  await pick(page, 'Category', 'Others');
   await page.getByPlaceholder('Enter category').fill('Noise');
   await forward();
-  for (const control of [
-    'Take Photo',
-    'Take Photo',
-    'Take Photo',
-    'Upload Picture',
-    'Upload Picture',
-  ] as const)
-    await add(control);
-  await add('Upload Picture');
+  for (let count = 0; count < 3; count++) await addPicture(page, 'Take Photo');
+  for (let count = 0; count < 3; count++) await addPicture(page, 'Upload Picture');
   await expect(page.getByText('You can upload only 5 images.')).toBeVisible();
   await forward(2);
-  await pick('Area', 'Boiler House');
-  await pick('Location', 'Others');
+  await pick(page, 'Area', 'Boiler House');
+  await pick(page, 'Location', 'Others');
   await page.getByPlaceholder('Enter location').fill(' NORTH SIDE');
-  await pick('Description', 'Others');
+  await pick(page, 'Description', 'Others');
   const words = page.getByPlaceholder('Enter detail description of issue');
   await words.fill('Steam escapes');
 
-  await fail(API.API_SAVE_UAUC3);
-  await tap('Save');
+  await lose(page, API.API_SAVE_UAUC3);
+  await tap(page, 'Save');
   await expect(page.getByText('Unable to save observation. Please try again.')).toBeVisible();
   await expect(words).toHaveValue('Steam escapes');
-  await mend(API.API_SAVE_UAUC3);
-  await fail(API.API_N_INC_IMAGE);
+  await lose(page, API.API_N_INC_IMAGE);
   await page.getByRole('button', { name: 'Save' }).dblclick();
   await expect(page.getByText('Issue while uplaoding images.')).toBeVisible();
 
@@ -88,87 +62,87 @@ for (const { who, shown } of [
   { who: 'user@cedar.example', shown: '31-12-2024 | 00:30' },
 ]) {
   test(`${who} changes a report, and the rest of it stays`, async ({ page, signIn }) => {
-    const { add, choose, forward, pick, report, tap } = wizard(page);
+    const { choose, forward, report } = wizard(page);
     const card = page.locator('app-observation-card').first();
     const description = page.getByRole('button', { name: /^Description/ });
     await page.clock.setFixedTime('2025-01-02T00:30:00+05:30');
     await signIn(who);
     await report('Unsafe Act', 'High');
-    await pick('Category', 'Electrical');
+    await pick(page, 'Category', 'Electrical');
     await forward();
-    for (let count = 0; count < 3; count++) await add('Upload Picture');
+    for (let count = 0; count < 3; count++) await addPicture(page, 'Upload Picture');
     await forward();
     await choose('December 31 Tuesday');
     await forward();
     const area = who.includes('birch') ? 'Tank Farm' : 'Switchyard';
-    await pick('Area', area);
-    if (who.includes('cedar')) await pick('Location', 'South side');
-    await pick('Description', 'Others');
+    await pick(page, 'Area', area);
+    if (who.includes('cedar')) await pick(page, 'Location', 'South side');
+    await pick(page, 'Description', 'Others');
     await page.getByPlaceholder('Enter detail description of issue').fill('No gloves');
-    await tap('Save');
+    await tap(page, 'Save');
     await expect(card).toContainText(shown);
 
     await card.getByRole('button', { name: 'Edit' }).click();
     await forward(3);
     await expect(page.getByText('3 Images already uploaded')).toBeVisible();
-    for (let count = 0; count < 3; count++) await add('Upload Picture');
+    for (let count = 0; count < 3; count++) await addPicture(page, 'Upload Picture');
     await expect(page.getByText('You can upload only 5 images.')).toBeVisible();
     await forward();
     await expect(page.getByRole('radio', { checked: true })).toHaveAccessibleName('December 31 Tuesday');
     await forward();
     await expect(page.getByPlaceholder('Enter detail description of issue')).toHaveValue('No gloves');
-    await pick('Description', 'Working on live equipment without isolation');
-    await tap('Back');
+    await pick(page, 'Description', 'Working on live equipment without isolation');
+    await tap(page, 'Back');
     await forward();
     await expect(description).toHaveText('Working on live equipment without isolation');
 
-    for (let step = 5; step > 1; step--) await tap('Back');
+    for (let step = 5; step > 1; step--) await tap(page, 'Back');
     await choose('Low');
     await forward(4);
-    await tap('Save');
+    await tap(page, 'Save');
     await expect(page.getByText('Please select Description')).toBeVisible();
-    await pick('Description', 'Not wearing safety glasses');
-    await tap('Save');
+    await pick(page, 'Description', 'Not wearing safety glasses');
+    await tap(page, 'Save');
     await expect(card).toContainText(shown);
     await expect(card).toContainText(area);
   });
 }
 
 test('only the names that still stand are created with an issue', async ({ page, signIn }) => {
-  const { forward, pick, report, tap } = wizard(page);
+  const { forward, report } = wizard(page);
   await signIn('user@aster.example');
   await report('Unsafe Act', 'Low');
-  await pick('Category', 'Others');
+  await pick(page, 'Category', 'Others');
   await page.getByPlaceholder('Enter category').fill('Odour');
-  await pick('Category', 'Machines');
+  await pick(page, 'Category', 'Machines');
   await forward(3);
-  await pick('Area', 'Others');
+  await pick(page, 'Area', 'Others');
   await page.getByPlaceholder('Enter area').fill('Gate 4');
-  await tap('Save');
+  await tap(page, 'Save');
   await expect(page.getByText('Please enter Description')).toBeVisible();
   await page.getByLabel('Description').fill('He ran');
-  await tap('Save');
+  await tap(page, 'Save');
   await expect(page.locator('app-observation-card').first()).toContainText('Gate 4');
 
   await report('Unsafe Act', 'Low');
-  await tap('Category');
+  await tap(page, 'Category');
   await expect(page.getByRole('radio', { name: 'Machines' })).toBeVisible();
   await expect(page.getByRole('radio', { name: 'Odour' })).toBeHidden();
 });
 
 test('an observation of another plant stays there when it is changed', async ({ page, signIn }) => {
-  const { forward, pick, tap } = wizard(page);
+  const { forward } = wizard(page);
   const card = page.locator('app-observation-card').first();
   await signIn('orgadmin@cedar.example');
   await page.getByRole('tab', { name: 'UA/UC List' }).click();
   await expect(card).toBeVisible();
-  await pick('Site', 'Mundra Station');
+  await pick(page, 'Site', 'Mundra Station');
   await expect(card).toContainText('Coal Yard');
   await card.getByRole('button', { name: 'Edit' }).click();
   await forward(5);
   await expect(page.getByRole('button', { name: 'Site: Mundra Station' })).toBeVisible();
-  await pick('Area', 'Turbine Hall');
-  await pick('Location', 'North side');
-  await tap('Save');
+  await pick(page, 'Area', 'Turbine Hall');
+  await pick(page, 'Location', 'North side');
+  await tap(page, 'Save');
   await expect(card).toContainText('Turbine Hall');
 });

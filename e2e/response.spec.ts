@@ -1,10 +1,6 @@
-import { Page } from '@playwright/test';
-import { API, Endpoint } from '../src/app/core/endpoints';
-import { expect, test } from './orvane';
-
-test.use({ permissions: ['geolocation'], geolocation: { latitude: 22.35, longitude: 82.68 } });
-
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+import type { Page } from '@playwright/test';
+import { API } from '../src/app/core/endpoints';
+import { addPicture, expect, lose, tap, test } from './orvane';
 
 async function takeStep(page: Page, status: string, next: string): Promise<void> {
   await tap(page, status);
@@ -15,15 +11,6 @@ async function takeStep(page: Page, status: string, next: string): Promise<void>
 /** Until then both pages are there. */
 const formLeft = (page: Page) => expect(page.getByText('Issue Response')).toHaveCount(0);
 
-async function addPicture(page: Page): Promise<void> {
-  const chooser = page.waitForEvent('filechooser');
-  await tap(page, 'Take Photo');
-  await (await chooser).setFiles('src/assets/imgs/logo.png');
-  await expect(page.getByAltText('Photo 1')).toBeVisible();
-}
-
-const fail = (page: Page, path: Endpoint) => page.route(`/${path}`, (route) => route.abort(), { times: 1 });
-
 test('an answer outlasts a broken network and is sent once', async ({ page, server, signIn }) => {
   await signIn('assignee@cedar.example');
   const card = page.locator('app-observation-card').first();
@@ -33,9 +20,9 @@ test('an answer outlasts a broken network and is sent once', async ({ page, serv
   await expect(page.getByText('Add Immediate Containment Action.')).toBeVisible();
   await page.getByLabel('Immediate Containment Action').fill('Switched it off');
   await page.getByLabel('Underlying Cause').fill('Worn cable');
-  await addPicture(page);
+  await addPicture(page, 'Take Photo');
 
-  await fail(page, API.API_PROGRESS_UAUC3);
+  await lose(page, API.API_PROGRESS_UAUC3);
   await tap(page, 'Update');
   await expect(page.getByText('Unable to update status. Please try again.')).toBeVisible();
   await expect(page.getByLabel('Underlying Cause')).toHaveValue('Worn cable');
@@ -71,7 +58,7 @@ test('the safety officer closes what is done, and nothing else', async ({ page, 
 
   await cards.filter({ hasText: 'Medium' }).filter({ hasText: 'Review from' }).first().click();
   await takeStep(page, 'Review', 'Close');
-  await addPicture(page);
+  await addPicture(page, 'Take Photo');
   await page.getByLabel('Closing Comment by Safety Officer (Optional)').fill('Thank you');
   await tap(page, 'Close');
   await expect(page.getByText('Closing Comment : Thank you')).toBeVisible();
@@ -95,7 +82,7 @@ test('an issue closes once its action points are done', async ({ page, signIn })
   await page.locator('app-observation-card').first().click();
   await takeStep(page, 'In Progress', 'Close');
   const own = page.getByRole('checkbox', { name: 'Paint the edge' });
-  await fail(page, API.API_N_CHK_UCHK_VALUE);
+  await lose(page, API.API_N_CHK_UCHK_VALUE);
   await own.click();
   await expect(page.getByText('Unable to update Action Points. Please try again.')).toBeVisible();
   await expect(own).not.toBeChecked();
