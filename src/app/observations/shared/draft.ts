@@ -110,7 +110,6 @@ export class Draft {
     );
     if (Number(categoryId) > 0) category.add(categoryId);
     if (Number(areaId) > 0) area.add(areaId);
-    this.overlays.showLoadingForDuration('Submitting Observation..', 0);
   }
 
   private async categories(): Promise<Category[]> {

@@ -16,6 +16,8 @@ import { observationRecord } from './observation-record';
 import { OneOf } from './one-of';
 import { WIZARD } from './wizard-settings';
 
+const busy = 'Submitting Observation..';
+
 /** The whole page of a wizard. Between its tags stands what the generation asks for on the last step. */
 @Component({
   selector: 'app-observation-wizard',
@@ -41,11 +43,13 @@ export class ObservationWizard {
   protected readonly lastMissing = () => this.draft.site.check() ?? this.draft.area.check() ?? this.check()();
 
   protected readonly save = submission({
-    busy: 'Submitting Observation..',
+    busy,
     failed: (error) => refusal(error) ?? 'Unable to save observation. Please try again.',
     send: async () => {
       const own = await this.own()();
       const record = observationRecord(this.settings, { ...(await this.draft.report()), ...own });
+      // Meanwhile the draft may have said that it saves a name.
+      this.overlays.showLoadingForDuration(busy, 0);
       return this.api[this.settings.save](record);
     },
     done: async ({ data }) => {
@@ -62,11 +66,11 @@ export class ObservationWizard {
     },
   });
 
-  private readonly fromSeverity = routeParam('from_severity');
-  private readonly leaveTo = this.waysBack();
+  private readonly origin = routeParam('from_severity');
+  private readonly leaveFor = this.wayBack();
 
   protected leave(changed: boolean): void {
-    this.leaveTo(this.fromSeverity, changed);
+    this.leaveFor(this.origin, changed);
   }
 
   protected async submit(): Promise<void> {
@@ -76,7 +80,7 @@ export class ObservationWizard {
     } else await this.save();
   }
 
-  private waysBack() {
+  private wayBack() {
     const { users, admins, bySeverity } = this.settings.lists;
     const params = { type: routeParam('sev_type') ?? '', plant_id: String(this.draft.site.id()) };
     return leaveTo([{ user: true, ...users }, { origin: '1', ...bySeverity, params }, admins]);
