@@ -1,15 +1,9 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, test } from './orvane';
+import { expect, pick, test } from './orvane';
 
 const total = (page: Page, count: number, options = {}) =>
   expect(page.getByRole('heading', { name: `UA/UC : ${count}`, exact: true })).toBeVisible(options);
-
-async function pick(page: Page, field: string, row: string): Promise<void> {
-  await page.getByRole('button', { name: field }).click();
-  await page.getByRole('radio', { name: row }).click();
-  await expect(page.getByText('Please Select', { exact: true })).toBeHidden();
-}
 
 test('the figures are those of the plant, area and days chosen last', async ({ page, signIn }) => {
   await signIn('orgadmin@cedar.example');
