@@ -1,4 +1,5 @@
-import { countsQuery, employeesQuery, severityBars } from './observation-figures';
+import { hasFigures } from './chart-card';
+import { byArea, byCategory, countsQuery, employeesQuery, severityBars } from './observation-figures';
 
 it.each([
   { counts: [6, 1, 1], widths: [54, 22, 15] },
@@ -29,4 +30,9 @@ it.each([
   { days: { first: '2024-01-05', last: "2024-12-30'--" } },
 ])('asks nothing about employees with %o', (unsound) => {
   expect(employeesQuery({ ...scope, ...unsound })).toBeUndefined();
+});
+
+it('draws areas when the answer lacks the categories', () => {
+  const charts = [byArea({ data1: [{ name: 'Switchyard', area_count: '2' }] }), byCategory({})];
+  expect(charts.filter(hasFigures).map(({ heading }) => heading)).toEqual(['By Area']);
 });

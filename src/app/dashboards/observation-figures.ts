@@ -86,16 +86,17 @@ export function byStatus({ open, inprocess, review, close }: Counts, generation:
   return { heading: 'By Status', kind: 'line', labels, series: [{ values }] };
 }
 
-type Groups = Awaited<ReturnType<RestApi['getStatsByArea']>>;
+/** Each list may be absent. */
+type Groups = Partial<Awaited<ReturnType<RestApi['getStatsByArea']>>>;
 
-export const byArea = ({ data1 }: Groups): ChartData => ({
+export const byArea = ({ data1 = [] }: Groups): ChartData => ({
   heading: 'By Area',
   kind: 'doughnut',
   labels: data1.map(({ name }) => name),
   series: [{ values: data1.map(({ area_count }) => area_count) }],
 });
 
-export const byCategory = ({ data }: Groups): ChartData => ({
+export const byCategory = ({ data = [] }: Groups): ChartData => ({
   heading: 'By Category',
   kind: 'pie',
   labels: data.map(({ inc_cat_name }) => inc_cat_name),

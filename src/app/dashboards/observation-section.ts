@@ -20,7 +20,7 @@ import { EmptyState } from '../ui/empty-state';
 import { LoadingRows } from '../ui/loading-rows';
 import { PickField } from '../ui/pick-field';
 import { DayRange, RangeCalendar } from '../ui/range-calendar';
-import { ChartCard, ChartData, hasFigures } from './chart-card';
+import { ChartCard, hasFigures } from './chart-card';
 import { Figure, keepLoaded } from './figure';
 import {
   Severity,
@@ -82,13 +82,16 @@ export class ObservationSection {
     const { data } = await this.api.getLastIncDays({ orgId: organisation, plantid: plant });
     return Math.max(Number(data?.[0]?.days) || 0, 0);
   });
-  private readonly groups = new Figure((scope) =>
-    this.api.getStatsByArea({ orgId: scope.organisation, whereData: inPlace(scope) }),
-  );
-  private readonly users = new Figure(() => this.api.getUAUC2StatsByAssignedUsers());
+  private readonly groups = new Figure(async (scope) => {
+    const answer = await this.api.getStatsByArea({ orgId: scope.organisation, whereData: inPlace(scope) });
+    return [byArea(answer), byCategory(answer)];
+  });
+  private readonly users = new Figure(async () => [
+    byAssignedUser(await this.api.getUAUC2StatsByAssignedUsers()),
+  ]);
   private readonly employees = new Figure(async (scope) => {
     const query = employeesQuery(scope);
-    return query && this.api.getUAUC3StatsByAssignedEmployees(query);
+    return query && [byAssignedEmployee(await this.api.getUAUC3StatsByAssignedEmployees(query))];
   });
 
   /** Undefined while the counts are on their way, null when there is nothing to show. */
@@ -96,16 +99,11 @@ export class ObservationSection {
     const counts = this.counts.value();
     if (counts === undefined) return undefined;
     if (!counts || counts.ua + counts.uc === 0) return null;
-    const charts = [
-      byStatus(counts, this.scope.generation()),
-      ...from(this.groups.value(), byArea, byCategory),
-      ...from(this.users.value(), byAssignedUser),
-      ...from(this.employees.value(), byAssignedEmployee),
-    ];
+    const others = [this.groups, this.users, this.employees].flatMap((figure) => figure.value() ?? []);
     return {
       kinds: byKind(counts),
       severities: severityBars(counts),
-      charts: charts.filter(hasFigures),
+      charts: [byStatus(counts, this.scope.generation()), ...others].filter(hasFigures),
     };
   });
 
@@ -149,9 +147,4 @@ export class ObservationSection {
       void this.navigation.open('/issue-list-by-filter', { type: severity, plant_id: plant });
     }
   }
-}
-
-/** The charts of an answer, once it is there. */
-function from<T>(answer: T | null | undefined, ...charts: ((answer: T) => ChartData)[]): ChartData[] {
-  return answer ? charts.map((chart) => chart(answer)) : [];
 }

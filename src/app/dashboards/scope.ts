@@ -84,10 +84,8 @@ export class DashboardScope {
   /** Before each loading: by now it may be another day, and the server may tell what it did not tell before. */
   refresh(): void {
     this.today.set(new Date().toDateString());
-    const plant = this.plant();
-    if (!plant) void this.findPlants();
-    else if (this.generation() === 3 && this.areas().length === 1)
-      this.findAreas(plant).catch(() => undefined);
+    if (!this.organisation() || !this.plant()) void this.findPlants();
+    else if (this.generation() === 3 && this.areas().length === 1) this.findAreas().catch(() => undefined);
   }
 
   private async findPlants(): Promise<void> {
@@ -104,7 +102,8 @@ export class DashboardScope {
     this.found.set(plants);
   }
 
-  private async findAreas(plantId: Id): Promise<void> {
+  private async findAreas(): Promise<void> {
+    const plantId = this.plant();
     const [{ areaIds }, { data }] = await Promise.all([
       this.api.nodeGetAreabyPlantUAUC3({ plantId }),
       this.api.nodeGetIncPlantDetailsUAUC3(),
