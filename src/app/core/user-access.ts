@@ -32,9 +32,17 @@ export class UserAccess {
 
   /** As the server last said, also before this start of the app. */
   readonly flags = this.latest.asReadonly();
+  private asking?: Promise<boolean>;
 
-  /** True when the server has answered; else the flags stay as they were. */
-  async refresh(): Promise<boolean> {
+  /**
+   * True when the server has answered; else the flags stay as they were. Sign-in, start-up and the tab bars ask
+   * within moments of one another: a call joins the one under way.
+   */
+  refresh(): Promise<boolean> {
+    return (this.asking ??= this.ask().finally(() => (this.asking = undefined)));
+  }
+
+  private async ask(): Promise<boolean> {
     const answer = await this.api.getNodeUserAccess({}).catch(() => null);
     const flags = answer?.data?.[0];
     if (!flags) return false;
