@@ -16,7 +16,7 @@ export class NotificationBadge {
   /** Asks the server; without an answer the badge stays as it is. */
   async refresh(): Promise<void> {
     const answer = await this.api.getNodeNCount(this.user.getNotiData()).catch(() => null);
-    if (answer?.success) this.getCurrentCount(answer.data[0].count as number);
+    if (answer?.success) this.getCurrentCount(answer.data[0].count);
   }
 
   /** The server counts every notice that there ever was. */

@@ -12,8 +12,6 @@ export interface Status {
   aliases?: readonly string[];
   text: string;
   tone: 'open' | 'progress' | 'review' | 'closed';
-  /** Field of the record that says since when it holds. */
-  since?: string;
   /** The step that may follow. */
   next?: string;
 }
