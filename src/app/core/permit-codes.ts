@@ -6,26 +6,6 @@ export const EPTW_TYPE_GAS_TESTER = 3;
 export const EPTW_TYPE_ISOLATOR = 4;
 export const EPTW_TYPE_TOOLKIT_TRAINER = 6;
 
-/** How far a permit has come (`status`); a new one has none. The first three hold for every type. */
-export const EPTW_CANCELLED = 0;
-export const EPTW_CUSTODIAN_INITIATED = 1;
-export const EPTW_ISSUER_FILLED = 2;
-/** General permits and work at height. */
-export const EPTW_REVIEW = 3;
-export const EPTW_CLOSED = 4;
-/** Electrical work and lock-out, with isolation. */
-export const EPTW_ELE_LOTO_ISOLATOR_ACTED = 3;
-export const EPTW_ELE_LOTO_REVIEW = 4;
-export const EPTW_ELE_LOTO_DEISOLATION = 5;
-export const EPTW_ELE_LOTO_CLOSURE = 6;
-/** The same without isolation. */
-export const EPTW_ELE_LOTO_NO_ISO_REVIEW = 3;
-export const EPTW_ELE_LOTO_NO_ISO_CLOSURE = 4;
-/** Hot work and confined spaces. */
-export const EPTW_HOTWRK_CS_GAS_TESTER_ACTED = 3;
-export const EPTW_HOTWRK_CS_REVIEW = 4;
-export const EPTW_HOTWRK_CS_CLOSURE = 5;
-
 /** Whose checklist a set of questions is (`question_for`, `queFor`). */
 export const EPTW_QUE_FOR_ISSUER = 1;
 export const EPTW_QUE_FOR_GAS_TESTER = 2;
