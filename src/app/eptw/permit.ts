@@ -110,5 +110,4 @@ export function storedJson<T>(text: string | null | undefined): T | null | undef
 }
 
 const escapeControls = (literal: string) =>
-   
   literal.replace(/[\u0000-\u001f]/g, (control) => JSON.stringify(control).slice(1, -1));
