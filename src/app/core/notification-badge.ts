@@ -16,7 +16,8 @@ export class NotificationBadge {
   /** Asks the server; without an answer the badge stays as it is. */
   async refresh(): Promise<void> {
     const answer = await this.api.getNodeNCount(this.user.getNotiData()).catch(() => null);
-    if (answer?.success) this.getCurrentCount(answer.data[0].count);
+    const row = answer?.data?.[0];
+    if (row) this.getCurrentCount(row.count);
   }
 
   /** The server counts every notice that there ever was. */

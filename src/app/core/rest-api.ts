@@ -27,7 +27,7 @@ import { settings } from './settings';
 import { SignedInUser, UserDetails } from './signed-in-user';
 import type { AccessFlags } from './user-access';
 
-/** What the server answers: `success` 1 when it did what was asked, 0 with a `message` when it refused. */
+/** What the server answers: `success` 0 with a `message` when it refused; few answers say 1 when it did not. */
 export interface Answer<Data = unknown> {
   success?: number | string | boolean;
   message?: string;
@@ -40,14 +40,10 @@ export type Page<Row> = Rows<Row> & { pages: number };
 /** The identifier under which a step's pictures are uploaded. */
 export type Inserted = Answer & { insertid: Id };
 
-export function accepted(answer: Answer): boolean {
-  return Number(answer.success) === 1;
-}
-
-/** For answers that need not say `success`, as those of uploads. */
+/** Only a `success` of 0 refuses: everything else is a yes, also an answer that doesn't say. */
 export function refused(answer: unknown): boolean {
   const { success } = (answer ?? {}) as Partial<Answer>;
-  return success !== undefined && Number(success) !== 1;
+  return success === false || String(success) === '0';
 }
 
 /** A failed call: an answer with an error status and, where it was JSON, its plain body. */

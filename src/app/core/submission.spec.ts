@@ -29,7 +29,7 @@ describe('submission', () => {
 
   it.each([
     ['a refusal', async () => ({ success: 0, message: 'Already closed.', data: [] }), 'Already closed.'],
-    ['a refusal without a word', async () => ({ data: [] }), 'Not saved.'],
+    ['a refusal without a word', async () => ({ success: '0', data: [] }), 'Not saved.'],
     ['a failure', () => Promise.reject(new Error('offline')), 'Not saved.'],
   ])('says what went wrong after %s and stays', async (_, send, text) => {
     const save = saving(send);
@@ -38,6 +38,11 @@ describe('submission', () => {
     expect(done).not.toHaveBeenCalled();
     expect(overlays.dismissLoading).toHaveBeenCalled();
     expect(save.running()).toBe(false);
+  });
+
+  it('takes an answer that does not say `success` for a yes', async () => {
+    await saving(async () => ({ data: 8 }))();
+    expect(done).toHaveBeenCalledWith({ data: 8 });
   });
 
   it('takes back what it said of the last try', async () => {

@@ -1,6 +1,6 @@
 import { inject, signal } from '@angular/core';
 import { Overlays } from './overlays';
-import { Answer, accepted } from './rest-api';
+import { Answer, refused } from './rest-api';
 
 interface Submission<Sent> {
   /** Shown until the work has ended. */
@@ -30,8 +30,8 @@ export function submission<Sent extends Answer | void>({ busy, send, done, faile
     } catch (error) {
       return say(explain(error));
     }
-    if (!answer || accepted(answer)) await done?.(answer);
-    else say(answer.message || explain());
+    if (answer && refused(answer)) say(answer.message || explain());
+    else await done?.(answer);
   };
   const save = async (): Promise<void> => {
     if (running()) return;

@@ -12,7 +12,7 @@ import {
 } from '../core/constants';
 import { LocalStore } from '../core/local-store';
 import { Navigation } from '../core/navigation';
-import { RestApi, accepted, refusal } from '../core/rest-api';
+import { RestApi, refusal } from '../core/rest-api';
 import { submission } from '../core/submission';
 import { UserAccess } from '../core/user-access';
 
@@ -43,13 +43,13 @@ export class LoginPage {
     busy: 'Logging in. Please wait...',
     send: async () => {
       const answer = await this.api.nodeUserLogin({ username: this.username(), password: this.password() });
-      if (accepted(answer)) {
-        // The next calls carry these.
-        this.store.set(TAG_API_ACCESS_TOKEN, answer.data.token);
-        this.store.set(TAG_IS_USER_ROLE, String(answer.data.type));
-        this.store.set(TAG_IS_USER_ID, String(answer.data.userId));
-        await this.loadUserProfile();
-      }
+      // Here alone nothing but a 1 is a yes.
+      if (Number(answer.success) !== 1) return { ...answer, success: 0 };
+      // The next calls carry these.
+      this.store.set(TAG_API_ACCESS_TOKEN, answer.data.token);
+      this.store.set(TAG_IS_USER_ROLE, String(answer.data.type));
+      this.store.set(TAG_IS_USER_ID, String(answer.data.userId));
+      await this.loadUserProfile();
       return answer;
     },
     done: () => this.navigation.open('/get-started'),

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { FileUploadService } from '../../core/file-upload';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
-import { Answer, RestApi, accepted } from '../../core/rest-api';
+import { Answer, RestApi, refused } from '../../core/rest-api';
 import { ObservationDetails } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { AttachmentBox } from '../../ui/attachment-box';
@@ -105,7 +105,7 @@ export class ActionPointsCard {
     this.points.update((points) => points.with(index, { ...points[index], ...change }));
     const record = writeActionPoints(this.points());
     const answer = await send(record).catch(() => undefined);
-    const saved = !!answer && accepted(answer);
+    const saved = !!answer && !refused(answer);
     if (saved) this.saved.emit(record);
     else this.points.set(readActionPoints(this.details().action_points));
     return saved;

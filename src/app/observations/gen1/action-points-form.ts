@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { trashOutline } from 'ionicons/icons';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
-import { Answer, RestApi, accepted } from '../../core/rest-api';
+import { Answer, RestApi, refused } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { EmplistPage } from '../../ui/emplist.page';
 import { ActionPoint, NOBODY, writeActionPoints } from '../action-points';
@@ -99,7 +99,7 @@ export class ActionPointsForm {
     this.saving.set(true);
     const answer = await send(writeActionPoints(points)).catch(() => undefined);
     this.saving.set(false);
-    if (answer && accepted(answer)) return;
+    if (answer && !refused(answer)) return;
     this.points.set(before);
     this.overlays.toastMsgLong(answer?.message || 'Unable to update Action Points. Please try again.');
   }

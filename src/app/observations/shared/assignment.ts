@@ -3,7 +3,7 @@ import { IonButton, IonContent, IonFooter, IonHeader, IonModal, IonTitle, IonToo
 import { reloadSignal } from '../../core/data-changed';
 import { FileUploadService } from '../../core/file-upload';
 import { Overlays } from '../../core/overlays';
-import { Answer, RestApi, accepted } from '../../core/rest-api';
+import { Answer, RestApi, refused } from '../../core/rest-api';
 import { Department, Employee } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
@@ -99,7 +99,7 @@ export class AssignmentLine {
       const { id, assignment } = this.view();
       const to = { dept: this.department.id()!, inc_ref_id: id };
       const answer = await assignment.assign(this.api, to, this.employee.id()!);
-      if (!accepted(answer)) return answer;
+      if (refused(answer)) return answer;
       this.changed.raise();
       if (!this.recommendation()) return answer;
       return assignment.recommend(this.api, id, this.recommendation()).catch(() => halfDone);
