@@ -7,7 +7,10 @@ import {
   AppVersion,
   AreaHead,
   Assignment,
+  Campus,
+  CampusLocation,
   Category,
+  ConfinedSpace,
   Department,
   Description,
   Employee,
@@ -19,9 +22,11 @@ import {
   ObservationCounts,
   ObservationDetails,
   Organisation,
+  PermitRow,
   Row,
   Shift,
   SignIn,
+  WorkType,
 } from './rows';
 import { settings } from './settings';
 import { SignedInUser, UserDetails } from './signed-in-user';
@@ -39,6 +44,15 @@ export type Rows<Row> = Answer<Row[]>;
 export type Page<Row> = Rows<Row> & { pages: number };
 /** The identifier under which a step's pictures are uploaded. */
 export type Inserted = Answer & { insertid: Id };
+
+export interface PermitPage extends Page<PermitRow> {
+  /** Who asks */
+  empId: Id;
+  /** The initiator's version of each row, in the order of `data` */
+  oldData?: PermitRow[];
+  /** The custodian's version, where a single permit is asked for and he has edited it */
+  newData?: PermitRow[];
+}
 
 /** Only a `success` of 0 refuses: everything else is a yes, also an answer that doesn't say. */
 export function refused(answer: unknown): boolean {
@@ -114,8 +128,8 @@ export class RestApi {
 
   /** Never fails: the list last kept takes the place of a failure, and of an answer slower than a minute. */
   readonly getEPTWList = (query: object) => {
-    const kept = this.kept.retrieveEPTWListRespObject<Page<Row>>();
-    return orKept(this.call<Page<Row>>(API.API_EPTW_LIST, query), kept, 60_000);
+    const kept = this.kept.retrieveEPTWListRespObject<PermitPage>();
+    return orKept(this.getEPTWListDetails(query), kept, 60_000);
   };
 
   /** Never fails either: a checklist opens within 1.5 s, with the questions last kept or with none. */
@@ -164,14 +178,14 @@ export class RestApi {
   );
 
   // Electronic permits
-  readonly getEPTWTypeForLoginUser = this.posts(API.API_GET_USER_EPTW_TYPE);
-  readonly getEPTWListDetails = this.posts(API.API_EPTW_LIST);
-  readonly saveEPTW = this.posts(API.API_SAVE_EPTW);
-  readonly editEPTWByCustodian = this.posts(API.API_EPTW_CUST_EDIT);
-  readonly getEPTWCampusList = this.posts(API.API_EPTW_GET_CAMPUS_LIST);
-  readonly getEPTWCSELocationList = this.posts(API.API_EPTW_GET_CSE_LOCATION_LIST);
-  readonly getEPTWCSEList = this.posts(API.API_EPTW_GET_CSE_LIST);
-  readonly getEPTWTypeOfWorkList = this.posts(API.API_EPTW_CHKLIST_LIST);
+  readonly getEPTWTypeForLoginUser = this.posts<Rows<{ eptw_type: Id | null }>>(API.API_GET_USER_EPTW_TYPE);
+  readonly getEPTWListDetails = this.posts<PermitPage>(API.API_EPTW_LIST);
+  readonly saveEPTW = this.posts<Answer<Id>>(API.API_SAVE_EPTW);
+  readonly editEPTWByCustodian = this.posts<Answer<Id>>(API.API_EPTW_CUST_EDIT);
+  readonly getEPTWCampusList = this.posts<Rows<Campus> & { eptw_total?: Id }>(API.API_EPTW_GET_CAMPUS_LIST);
+  readonly getEPTWCSELocationList = this.posts<Rows<CampusLocation>>(API.API_EPTW_GET_CSE_LOCATION_LIST);
+  readonly getEPTWCSEList = this.posts<Rows<ConfinedSpace>>(API.API_EPTW_GET_CSE_LIST);
+  readonly getEPTWTypeOfWorkList = this.posts<Rows<WorkType>>(API.API_EPTW_CHKLIST_LIST);
   readonly updateCSELocationCustodian = this.posts(API.API_UPDATE_CSE_LOCATION);
   readonly saveCustodianLocation = this.posts(API.API_SAVE_CUSTODIAN_LOCATION);
   readonly saveCustodianCSE = this.posts(API.API_SAVE_CUSTODIAN_CSE);

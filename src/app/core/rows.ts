@@ -30,10 +30,11 @@ export interface Department {
   department_name: string;
 }
 
-export interface Employee extends Ids<'head_type' | 'area_employee_role' | 'emp_type_ref_id'> {
+export interface Employee extends Ids<'head_type' | 'area_employee_role' | 'emp_type_ref_id' | 'eptw_type'> {
   id: Id;
   emp_name: string;
   department_name?: string | null;
+  plantname?: string | null;
   /** Identifiers joined by commas */
   area_ref_id?: Id | null;
 }
@@ -295,3 +296,30 @@ export interface PermitRow
       | 'is_loto_required'
       | 'is_rescue_required'
     > {}
+
+/** A part of a plant where permits are raised. */
+export interface Campus {
+  id: Id;
+  campus_name: string;
+}
+
+/** A place on a campus. */
+export interface CampusLocation extends Texts<'latitude' | 'longitude'> {
+  id: Id;
+  location_name: string;
+  campus_id?: Id;
+}
+
+export interface ConfinedSpace {
+  id: Id;
+  cse_name: string;
+  location_id: Id;
+  /** Joined by commas */
+  cse_no: string | null;
+}
+
+/** A type of work, whose checklist the stages of a permit answer. */
+export interface WorkType extends Ids<'is_toolkit'> {
+  id: Id;
+  checklist_name: string;
+}

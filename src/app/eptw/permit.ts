@@ -2,7 +2,7 @@ import type { PermitRow } from '../core/rows';
 
 export type Permit = PermitRow;
 
-interface PermitType {
+export interface PermitType {
   id: number;
   name: string;
   /** In the form that raises a permit */

@@ -23,6 +23,7 @@ const adminTabs: Routes = [
     path: 'uauc3',
     loadComponent: () => import('../observations/gen3/uauc3-list.page').then((m) => m.Uauc3ListPage),
   },
+  { path: 'eptw', loadComponent: () => import('../eptw/list/eptw.page').then((m) => m.EptwPage) },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
@@ -36,6 +37,7 @@ const userTabs: Routes = [
     path: 'uauc3',
     loadComponent: () => import('../observations/gen3/uauc3-user-list.page').then((m) => m.Uauc3UserListPage),
   },
+  { path: 'eptw', loadComponent: () => import('../eptw/list/eptw.page').then((m) => m.EptwPage) },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
@@ -144,6 +146,17 @@ export const routes: Routes = [
     path: 'edit-issue-response-obs3',
     loadComponent: () =>
       import('../observations/gen3/edit-issue-response-obs3.page').then((m) => m.EditIssueResponseObs3Page),
+  },
+
+  // Electronic permits
+  { path: 'eptw', loadComponent: () => import('../eptw/list/eptw.page').then((m) => m.EptwPage) },
+  {
+    path: 'create-eptw',
+    loadComponent: () => import('../eptw/form/create-eptw.page').then((m) => m.CreateEptwPage),
+  },
+  {
+    path: 'edit-eptw',
+    loadComponent: () => import('../eptw/form/edit-eptw.page').then((m) => m.EditEptwPage),
   },
 
   // The tab bars

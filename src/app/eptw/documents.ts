@@ -1,0 +1,129 @@
+import type { FileUploadService, PendingUpload } from '../core/file-upload';
+import type { Id } from '../core/identifiers';
+import { type Permit, type PermitType, storedJson } from './permit';
+
+/** The documents of one numbered section, as `permit_docs` lists them. */
+export interface StoredDocuments {
+  sl_no: string | number;
+  doc: (string | null)[] | null;
+}
+
+type DocumentUpload = (
+  files: readonly Blob[],
+  photos: readonly Blob[],
+  eptwId: Id,
+  /** They belong to the custodian's version. */
+  custodian: boolean,
+  label: string,
+) => PendingUpload;
+
+/** One kind of document that a permit carries. */
+export interface DocumentSection {
+  /** Stands behind "Upload"; with the numbered sections it is also the `doc_name` that travels. */
+  label: string;
+  /** Heading of the documents that the permit has already */
+  storedLabel: string;
+  /** Place in `permit_docs`; sections without one have a field of their own. */
+  sl_no?: string;
+  /** Where the permit keeps them */
+  field: 'medical_files' | 'id_proof_files' | 'certificate_files' | 'permit_docs';
+  /** The name under which the custodian sends what he keeps of them */
+  keptField: 'medical_records' | 'id_proof' | 'certificate' | 'permit_docs';
+  /** What sends its files. */
+  upload: (to: FileUploadService) => DocumentUpload;
+  /** Needs at least one document, but for general work. */
+  required: boolean;
+  /** What is said when there is none */
+  missing: string;
+}
+
+const general = (
+  label: string,
+  storedLabel: string,
+  paper: string,
+  field: DocumentSection['field'],
+  keptField: DocumentSection['keptField'],
+  upload: DocumentSection['upload'],
+): DocumentSection => ({
+  label,
+  storedLabel,
+  field,
+  keptField,
+  upload,
+  required: true,
+  missing: `Please upload at least one ${paper}.`,
+});
+
+const numbered = (
+  sl_no: string,
+  label: string,
+  upload: DocumentSection['upload'],
+  required = false,
+): DocumentSection => ({
+  label,
+  storedLabel: label,
+  sl_no,
+  field: 'permit_docs',
+  keptField: 'permit_docs',
+  upload,
+  required,
+  missing: `Please upload at least one document for ${label}`,
+});
+
+/** In the order in which they are shown, checked and sent. */
+export const DOCUMENTS: readonly DocumentSection[] = [
+  general(
+    'Medical Records',
+    'Medical Records',
+    'medical report',
+    'medical_files',
+    'medical_records',
+    (to) => to.uploadAllMedicalFiles,
+  ),
+  general(
+    'Valid ID Proof',
+    'Valid ID Proofs',
+    'valid ID proof',
+    'id_proof_files',
+    'id_proof',
+    (to) => to.uploadAllGovIDFiles,
+  ),
+  general(
+    'Equipment Certificate and Others',
+    'Equipment Certificate and Others',
+    'equipment certificate',
+    'certificate_files',
+    'certificate',
+    (to) => to.uploadAllCertificateFiles,
+  ),
+  numbered('1', 'ESIC/PF/Workmen compensation policy', (to) => to.uploadESICFiles, true),
+  numbered('2', 'BP, Diabetic, vision test, vertigo, epilepsy, acrophobia', (to) => to.uploadBPFiles, true),
+  numbered('3', 'Govt id proof', (to) => to.uploadGOVIDNewFiles, true),
+  numbered('4', 'Risk assessment for the activity', (to) => to.uploadAssesmentFiles),
+  numbered('5', 'Power tools must have plug top/industrial socket', (to) => to.uploadPowerToolsFiles),
+  numbered('6', 'Double insulated ISI cable to be used', (to) => to.uploadInsulatedFiles),
+  numbered(
+    '7',
+    'Rotating parts of power tools/machines must be secured with guards',
+    (to) => to.uploadRotatingFiles,
+  ),
+  numbered('8', 'Standard and ISI PPE’s must be issued to the workers', (to) => to.uploadPPEFiles),
+  numbered('9', 'Competency certificate of workers', (to) => to.uploadCompetencyFiles, true),
+  numbered('10', 'Safety harness test certificate', (to) => to.uploadSafetyHarnessFiles, true),
+];
+
+/** What a permit of this type carries. */
+export const sectionsOf = ({ papers }: PermitType): DocumentSection[] =>
+  DOCUMENTS.filter(({ sl_no }) => (papers === 'numbered') === !!sl_no);
+
+export const isRequired = ({ required }: DocumentSection, { id }: PermitType): boolean =>
+  required && id !== 1;
+
+/** The addresses of a section's documents in one version of a permit. */
+export function documentsOf(version: Permit, { field, sl_no }: DocumentSection): string[] {
+  const stored = sl_no
+    ? storedJson<StoredDocuments[]>(version[field])?.find((entry) => String(entry.sl_no) === sl_no)?.doc
+    : version[field]?.split(',');
+  // The server joins what it has, also where it has nothing.
+  return (stored ?? []).filter((address): address is string => !!address && address !== 'null');
+}

@@ -1,0 +1,19 @@
+import { Component } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { leaveTo } from '../../core/leave-to';
+import { PageHeader } from '../../ui/page-header';
+
+@Component({
+  selector: 'app-create-eptw',
+  template: `
+    <app-page-header title="New Permit" (back)="goBack()" />
+    <ion-content />
+  `,
+  imports: [IonContent, PageHeader],
+})
+export class CreateEptwPage {
+  protected readonly goBack = leaveTo([
+    { user: true, route: '/users/tabs/eptw', topic: 'dataUpdateAdminEPTW' },
+    { route: '/admin/tabs/eptw', topic: 'dataUpdateAdminEPTW' },
+  ]);
+}
