@@ -2,7 +2,7 @@ import { Injectable, Signal, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { Observable, filter, map } from 'rxjs';
+import { Observable, filter, map, pairwise, startWith } from 'rxjs';
 
 /** Whole permits don't fit into an address: it holds their key in the session's storage instead. */
 const longest = 1000;
@@ -84,16 +84,25 @@ export function onVisit(run: () => unknown): void {
     .subscribe(() => run());
 }
 
+/** Runs whenever the user comes back to the page that is being created, so not at the first visit. */
+export function onReturn(run: () => unknown): void {
+  comingAndGoing()
+    .pipe(startWith(true), pairwise(), takeUntilDestroyed())
+    .subscribe(([before, now]) => now && !before && run());
+}
+
 /** Whether the user is on the page that is being created: Ionic keeps it alive behind others. */
 export function inSight(): Signal<boolean> {
-  return toSignal(comingAndGoing(), { initialValue: false });
+  return toSignal(comingAndGoing(), { initialValue: true });
 }
 
 function comingAndGoing(): Observable<boolean> {
-  let own: string;
-  return inject(Router).events.pipe(
+  const router = inject(Router);
+  // Its own address by now, also for what a page creates later.
+  const own = router.url;
+  return router.events.pipe(
     filter((event) => event instanceof NavigationEnd),
-    map(({ urlAfterRedirects: url }) => url === (own ??= url)),
+    map(({ urlAfterRedirects }) => urlAfterRedirects === own),
   );
 }
 

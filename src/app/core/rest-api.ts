@@ -82,6 +82,11 @@ export function granted<Given extends Answer>(answer: Given): Given {
   return answer;
 }
 
+/** The rows of an answer: none when it was accepted without any. */
+export function rowsOf<Row>(answer: Rows<Row>): Row[] {
+  return granted(answer).data ?? [];
+}
+
 /** One exchange with the server, given up after 150 s. */
 export async function exchange(path: string, request: RequestInit): Promise<unknown> {
   const signal = AbortSignal.timeout(150_000);

@@ -1,0 +1,78 @@
+import { TestBed } from '@angular/core/testing';
+import { Router, provideRouter } from '@angular/router';
+import { Reading } from './reading';
+
+describe('Reading', () => {
+  /** The questions in their order, each with its way to answer. */
+  let asked: { resolve: (answer: unknown) => void; reject: (error: Error) => void }[];
+  let reading: Reading<unknown>;
+  const seen = () => [reading.state(), reading.value()];
+  const settle = () => vi.advanceTimersByTimeAsync(0);
+
+  beforeEach(async () => {
+    vi.useFakeTimers();
+    TestBed.configureTestingModule({ providers: [provideRouter([{ path: 'other', children: [] }])] });
+    asked = [];
+    const ask = () => new Promise<unknown>((resolve, reject) => asked.push({ resolve, reject }));
+    reading = TestBed.runInInjectionContext(() => new Reading(ask));
+    await settle();
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  it.each([
+    ['a failure', () => asked[0].reject(new Error('lost'))],
+    ['a refusal', () => asked[0].resolve({ success: 0 })],
+  ])('asks again some seconds after %s', async (_, fail) => {
+    expect(seen()).toEqual(['coming', undefined]);
+    fail();
+    await settle();
+    expect(seen()).toEqual(['missing', undefined]);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(seen()).toEqual(['missing', undefined]);
+    asked[1].resolve('permit');
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(seen()).toEqual(['there', 'permit']);
+    expect(asked).toHaveLength(2);
+  });
+
+  it('asks again as soon as the network returns', async () => {
+    asked[0].reject(new Error('lost'));
+    await settle();
+    window.dispatchEvent(new Event('online'));
+    expect(asked).toHaveLength(2);
+  });
+
+  it('rests behind another page, and asks when the user comes back', async () => {
+    const router = TestBed.inject(Router);
+    await router.navigateByUrl('/other');
+    asked[0].reject(new Error('lost'));
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(asked).toHaveLength(1);
+    await router.navigateByUrl('/');
+    expect(asked).toHaveLength(2);
+  });
+
+  it('drops the answer that a newer question has overtaken', async () => {
+    void reading.reload();
+    asked[1].resolve('new');
+    await settle();
+    asked[0].resolve('old');
+    await settle();
+    expect(seen()).toEqual(['there', 'new']);
+  });
+
+  it('holds to what was just saved until a later answer, and through a failure', async () => {
+    asked[0].resolve(['open']);
+    await settle();
+    void reading.reload();
+    reading.amend((known) => [...(known as string[]), 'assigned']);
+    asked[1].resolve(['open']);
+    asked[2].reject(new Error('lost'));
+    await settle();
+    expect(seen()).toEqual(['there', ['open', 'assigned']]);
+    await vi.advanceTimersByTimeAsync(5000);
+    asked[3].resolve(['closed']);
+    await settle();
+    expect(seen()).toEqual(['there', ['closed']]);
+  });
+});
