@@ -13,6 +13,7 @@ import { notifications } from './notifications';
 import { observationSteps, observationUploads } from './observation-steps';
 import { observations } from './observations';
 import { people, pictureUploads, signIn, signOut, whoIs } from './people';
+import { permits, permitUploads } from './permits';
 import { places } from './places';
 import { Store, type Data } from './store';
 
@@ -24,8 +25,9 @@ const handlers: Handlers = {
   ...observations,
   ...observationSteps,
   ...dashboard,
+  ...permits,
 };
-const uploads: Uploads = { ...pictureUploads, ...observationUploads };
+const uploads: Uploads = { ...pictureUploads, ...observationUploads, ...permitUploads };
 
 export interface Options {
   dataDir: string;

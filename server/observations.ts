@@ -1,4 +1,5 @@
 import { find, ours, type Call, type Fields, type Handlers } from './call';
+import { nameOf } from './people';
 import { readable } from './plant-time';
 import { descriptions } from './seed/descriptions';
 import type { Data } from './store';
@@ -71,9 +72,6 @@ export type Handler = (record: Fields, call: Call) => object;
 
 export const observationOf = (id: unknown, { data, caller }: Call) =>
   find(ours(data.observations, caller), id);
-
-const nameOf = (data: Data, id: number | null) =>
-  data.employees.find((row) => row.id === id)?.emp_name ?? null;
 
 export const columns: Columns<Observation> = {
   'incident_details.organization_ref_id': (row) => row.organization_ref_id,

@@ -21,7 +21,12 @@ export interface Employee {
   /** Identifiers joined by commas */
   area_ref_id: string;
   emp_profilepic: string | null;
+  /** Part in electronic permits: 0 initiator, 1 custodian, 2 issuer, 3 gas tester, 4 isolator, 6 trainer */
+  eptw_type: number | null;
 }
+
+export const nameOf = (data: Data, id: unknown): string | null =>
+  data.employees.find((row) => row.id === id)?.emp_name ?? null;
 
 // The sign-in screen knows these two texts and shows its own in their place.
 const unknownUser = 'Oops! This user is not available';
@@ -119,12 +124,19 @@ export const people: Handlers = {
         worksIn(employee, record['area_ref_id']),
     ),
   }),
-  'emp/list': (query, { data, caller }) =>
-    select(ours(data.employees, caller), query, {
+  'emp/list'(query, { data, caller }) {
+    const { data: rows, pages } = select(ours(data.employees, caller), query, {
       'employee.id': (row) => row.id,
+      'employee.organization_ref_id': (row) => row.organization_ref_id,
       'employee.plant_ref_id': (row) => row.plant_ref_id,
       'employee.emp_type_ref_id': (row) => row.emp_type_ref_id,
-    }),
+      'employee.eptw_type': (row) => row.eptw_type,
+    });
+    return {
+      data: rows.map((row) => ({ ...row, plantname: find(data.plants, row.plant_ref_id).name })),
+      pages,
+    };
+  },
 };
 
 export const pictureUploads: Uploads = {

@@ -3,7 +3,7 @@ import { Refusal, text } from './call';
 const plantTimeZone = process.env['PLANT_TIME_ZONE'] ?? 'Asia/Kolkata';
 
 /** The plant's clock at a moment: "2024-03-05 00:30:00". */
-const onClock = (moment: string | number) =>
+export const onClock = (moment: string | number) =>
   new Date(moment).toLocaleString('sv', { timeZone: plantTimeZone });
 
 /** The day of a moment at the plant: "2024-03-05". */

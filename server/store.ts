@@ -4,6 +4,7 @@ import type { Category, Location } from './categories';
 import type { Notice } from './notifications';
 import type { Observation } from './observations';
 import type { Employee } from './people';
+import type { Campus, CampusLocation, ConfinedSpace, Permit } from './permits';
 import type { Area, Department, Organisation, Plant } from './places';
 import { seed } from './seed/seed';
 
@@ -21,6 +22,10 @@ export interface Data {
   sessions: Record<string, number>;
   notices: Notice[];
   observations: Observation[];
+  campuses: Campus[];
+  campusLocations: CampusLocation[];
+  confinedSpaces: ConfinedSpace[];
+  permits: Permit[];
 }
 
 /** All data in memory, written through to one file. */
@@ -32,8 +37,8 @@ export class Store {
   constructor(folder: string, fresh: boolean) {
     mkdirSync(folder, { recursive: true });
     this.#file = join(folder, 'data.json');
-    // Data written before a feature came gets the sample data of that feature.
-    this.#data = { ...seed(), ...(fresh ? undefined : read(this.#file)) };
+    const known = fresh ? undefined : read(this.#file);
+    this.#data = known ? complete(known, seed()) : seed();
     this.#write();
   }
 
@@ -57,6 +62,21 @@ export class Store {
     renameSync(`${this.#file}.new`, this.#file);
     this.#written = text;
   }
+}
+
+/** Data written before a feature came gets its sample data, its flag and the people's part in it. */
+function complete(known: Data, samples: Data): Data {
+  const sampleOf = <Row extends { id: number }>(rows: Row[], { id }: Row) =>
+    rows.find((row) => row.id === id);
+  return {
+    ...samples,
+    ...known,
+    employees: known.employees.map((row) => ({ ...sampleOf(samples.employees, row), ...row })),
+    organisations: known.organisations.map((row) => ({
+      ...row,
+      features: { ...sampleOf(samples.organisations, row)?.features, ...row.features },
+    })),
+  };
 }
 
 function read(file: string): Data | undefined {

@@ -152,6 +152,6 @@ export function sampleObservations(generation: number): Observation[] {
   });
 }
 
-function daysFromNow(days: number): string {
+export function daysFromNow(days: number): string {
   return new Date(Date.now() + days * 86_400_000).toISOString();
 }

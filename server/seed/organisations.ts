@@ -1,14 +1,17 @@
-/** What each of them is: the role, the department, and the areas of the first plant, by their number there. */
+/**
+ * What each of them is: the role, the department, the areas of the first plant, by their number there, and the part
+ * in electronic permits.
+ */
 export const posts = {
-  user: { role: 1, department: 'Operations', areas: [1], head: 0 },
-  assignee: { role: 1, department: 'Maintenance', areas: [1, 2], head: 0 },
-  areahead: { role: 1, department: 'Operations', areas: [1, 2], head: 1 },
-  areahead2: { role: 2, department: 'Operations', areas: [1], head: 1 },
-  plantadmin: { role: 2, department: 'Administration', areas: [1, 2], head: 0 },
-  superadmin: { role: 4, department: 'Administration', areas: [1, 2], head: 0 },
-  superadmin2: { role: 4, department: 'Administration', areas: [1, 2], head: 0 },
-  safety: { role: 5, department: 'Safety', areas: [1, 2], head: 0 },
-  orgadmin: { role: 3, department: 'Administration', areas: [1, 2], head: 0 },
+  user: { role: 1, department: 'Operations', areas: [1], head: 0, eptw_type: 0 },
+  assignee: { role: 1, department: 'Maintenance', areas: [1, 2], head: 0, eptw_type: 0 },
+  areahead: { role: 1, department: 'Operations', areas: [1, 2], head: 1, eptw_type: 4 },
+  areahead2: { role: 2, department: 'Operations', areas: [1], head: 1, eptw_type: 3 },
+  plantadmin: { role: 2, department: 'Administration', areas: [1, 2], head: 0, eptw_type: 1 },
+  superadmin: { role: 4, department: 'Administration', areas: [1, 2], head: 0, eptw_type: 2 },
+  superadmin2: { role: 4, department: 'Administration', areas: [1, 2], head: 0, eptw_type: 1 },
+  safety: { role: 5, department: 'Safety', areas: [1, 2], head: 0, eptw_type: 6 },
+  orgadmin: { role: 3, department: 'Administration', areas: [1, 2], head: 0, eptw_type: null },
 };
 
 export type Who = keyof typeof posts;
@@ -74,7 +77,7 @@ export const organisations: SampleOrganisation[] = [
     id: 3,
     org_name: 'Cedar Power',
     domain: 'cedar.example',
-    features: { observation3_selected: 1 },
+    features: { observation3_selected: 1, eptw_permit_selected: 1 },
     plants: {
       'Korba Station': ['Boiler House', 'Switchyard'],
       'Mundra Station': ['Coal Yard', 'Turbine Hall'],

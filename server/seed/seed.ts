@@ -3,6 +3,7 @@ import { hashPassword } from '../passwords';
 import type { Data } from '../store';
 import { sampleObservations } from './observations';
 import { organisations, personId, posts, type Who } from './organisations';
+import { campuses, campusLocations, confinedSpaces, raisePermits } from './permits';
 
 const departments = [...new Set(Object.values(posts).map((post) => post.department))];
 
@@ -26,6 +27,10 @@ export function seed(): Data {
     sessions: {},
     observations: [],
     notices: [],
+    campuses,
+    campusLocations,
+    confinedSpaces,
+    permits: [],
   };
   const password = hashPassword('orvane');
 
@@ -67,6 +72,7 @@ export function seed(): Data {
         area_employee_role: post.head,
         area_ref_id: post.areas.map((area) => plant_ref_id * 10 + area).join(','),
         emp_profilepic: null,
+        eptw_type: post.eptw_type,
       });
       data.passwords[id] = password;
     }
@@ -85,5 +91,6 @@ export function seed(): Data {
       { incident_id: newest.id },
     );
   }
+  raisePermits(data);
   return data;
 }
