@@ -1,4 +1,4 @@
-import { createUniqueIdForEPTW, createUniqueIdForIR, sameId } from './identifiers';
+import { createUniqueIdForEPTW, createUniqueIdForIR, sameEntry, sameId } from './identifiers';
 
 it.each([
   [7, '7', true],
@@ -11,6 +11,14 @@ it.each([
   ['0', '0', false],
 ])('%o and %o are the same identifier: %o', (a, b, same) => {
   expect(sameId(a, b)).toBe(same);
+});
+
+it.each([
+  [0, '0', true],
+  [0, null, false],
+  ['', undefined, false],
+])('%o and %o are the same entry: %o', (a, b, same) => {
+  expect(sameEntry(a, b)).toBe(same);
 });
 
 it('draws new identifiers from letters and digits', () => {

@@ -17,6 +17,11 @@ export const createUniqueIdForEPTW = () => `EPTW-${createUID(10)}`;
 
 /** The store gives identifiers as texts, the server as numbers; one that is missing equals nobody's. */
 export function sameId(a: unknown, b: unknown): boolean {
+  return sameEntry(a, b) && String(a) !== '0';
+}
+
+/** The same among entries to choose from: there 0 is an identifier like any other. */
+export function sameEntry(a: unknown, b: unknown): boolean {
   const id = String(a ?? '');
-  return id !== '' && id !== '0' && id === String(b ?? '');
+  return id !== '' && id === String(b ?? '');
 }

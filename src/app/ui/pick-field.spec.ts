@@ -24,6 +24,7 @@ class Form {
     { id: 7, emp_name: 'Asha Rao' },
     { id: 8, emp_name: null },
     { id: '9', emp_name: 'Vikram Shah' },
+    { id: 0, emp_name: 'Nobody' },
   ]);
   readonly value = signal<unknown>(undefined);
   readonly picked: Person[] = [];
@@ -65,6 +66,7 @@ describe('PickField', () => {
     ['a number', 7, 0],
     ['its text', '7', 0],
     ['a text given as number', 9, 2],
+    ['the identifier 0', '0', 3],
     ['nothing', null, -1],
     ['an identifier that no row has', 5, -1],
   ])('marks the row of %s', async (_, value, row) => {

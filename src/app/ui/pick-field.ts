@@ -1,7 +1,9 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { IonModal, IonSpinner } from '@ionic/angular';
-import { sameId } from '../core/identifiers';
+import { sameEntry } from '../core/identifiers';
 import { TypeaheadComponent } from './typeahead.component';
+
+let lastTap: object;
 
 /** A form field whose value is picked from a list: the box with its arrow, and the list that it opens. */
 @Component({
@@ -21,18 +23,20 @@ export class PickField<Row extends object> {
   readonly locked = input(false);
   /** The items are still on their way. */
   readonly loading = input(false);
-  /** Asked at each tap; a page that answers false tells the user why. */
-  readonly canOpen = input<() => boolean>(() => true);
+  /** Asked at each tap, and may take its time; a page that answers false tells the user why. */
+  readonly canOpen = input<() => boolean | Promise<boolean>>(() => true);
   readonly picked = output<Row>();
 
   protected readonly open = signal(false);
   protected readonly chosen = computed(() =>
-    this.items().find((row) => sameId(row[this.idField()], this.value())),
+    this.items().find((row) => sameEntry(row[this.idField()], this.value())),
   );
   protected readonly text = computed(() => this.chosen()?.[this.textField()]);
 
-  protected tap(): void {
-    if (this.canOpen()()) this.open.set(true);
+  protected async tap(): Promise<void> {
+    const tap = (lastTap = {});
+    // Whoever has tapped on another field meanwhile wants that one.
+    if ((await this.canOpen()()) && tap === lastTap) this.open.set(true);
   }
 
   protected take(id: unknown): void {

@@ -26,10 +26,21 @@ describe('Choice', () => {
     const places = choice({ save: async (text) => saved.push(text) + 10 });
     places.type(' boiler house ');
     expect(await places.resolve()).toBe(4);
-    places.type('Jetty');
-    expect(await places.resolve()).toBe(11);
-    expect(await places.resolve()).toBe(11);
+    places.type(' Jetty ');
+    expect(await Promise.all([places.resolve(), places.resolve()])).toEqual([11, 11]);
+    expect(places.chosen()).toEqual({ id: 11, name: 'Jetty' });
     expect(saved).toEqual(['Jetty']);
+  });
+
+  it('leaves a choice alone that was made while a typed entry was being saved', async () => {
+    let answer!: (id: number) => void;
+    const places = choice({ save: () => new Promise((resolve) => (answer = resolve)) });
+    places.type('Jetty');
+    const id = places.resolve();
+    places.chosen.set({ id: 4, name: 'Boiler House' });
+    answer(11);
+    expect(await id).toBe(4);
+    expect(places.entries().map(({ name }) => name)).toContain('Jetty');
   });
 
   it('drops what was typed once a listed entry is chosen', async () => {
@@ -52,39 +63,48 @@ describe('Choice', () => {
     const places = choice();
     places.chosen.set({ id: 9, name: 'Old Store' });
     expect(places.entries().map(({ name }) => name)).toEqual(['Boiler House', 'Old Store', 'Others']);
+    // One that a route gives by its identifier has no name to offer.
+    places.chosen.set({ id: 9, name: '' });
+    expect(places.entries().map(({ name }) => name)).toEqual(['Boiler House', 'Others']);
   });
 
   it('follows a choice made elsewhere, and drops the list of an earlier one', async () => {
-    const area = signal<string | undefined>(undefined);
-    const answers = new Map<string, (rows: Place[]) => void>();
+    const area = signal<string | number | undefined>(undefined);
+    const answers = new Map<string | number, (rows: Place[]) => void>();
     const places = choice();
     TestBed.runInInjectionContext(() =>
       places.follow(area, (of) => new Promise((resolve) => answers.set(of, resolve))),
     );
-    const pick = (name: string) => {
-      area.set(name);
+    const pick = (id: string | number) => {
+      area.set(id);
       TestBed.tick();
     };
     // The edited record's own place stays while its area does.
     places.chosen.set({ id: 4, name: 'Boiler House' });
-    pick('slow');
+    pick('31');
     expect(places.id()).toBe(4);
-    pick('fast');
+    // The same one, as its list has it.
+    pick(31);
+    expect(places.id()).toBe(4);
+    pick(32);
     expect(places.id()).toBeUndefined();
-    answers.get('fast')?.([{ id: 5, name: 'Jetty' }]);
-    answers.get('slow')?.([{ id: 6, name: 'Old Store' }]);
+    answers.get(32)?.([{ id: 5, name: 'Jetty' }]);
+    answers.get('31')?.([{ id: 6, name: 'Old Store' }]);
     await new Promise((resolve) => setTimeout(resolve));
     expect(places.rows()).toEqual([{ id: 5, name: 'Jetty' }]);
   });
 
-  it('asks again for a list that failed to come', async () => {
+  it('opens once its list has come, and asks again for one that failed to', async () => {
     const places = choice();
     const list = vi
       .fn()
       .mockRejectedValueOnce('no network')
       .mockResolvedValue([{ id: 5, name: 'Jetty' }]);
-    await places.load(list);
-    expect(places.canOpen()).toBe(false);
-    await vi.waitFor(() => expect(places.canOpen()).toBe(true));
+    void places.load(list);
+    expect(places.trouble()).toBeUndefined();
+    expect(await places.canOpen()).toBe(false);
+    expect(places.trouble()).toContain('could not be loaded');
+    expect(await places.canOpen()).toBe(true);
+    expect(places.trouble()).toBeUndefined();
   });
 });

@@ -1,6 +1,6 @@
 import { Component, computed, effect, input, signal, untracked } from '@angular/core';
 import { IonInput } from '@ionic/angular';
-import { Id, sameId } from '../core/identifiers';
+import { Id, sameEntry } from '../core/identifiers';
 import { PickField } from './pick-field';
 import { TextBox } from './text-box';
 
@@ -30,13 +30,22 @@ export class Choice<Row extends object> {
   readonly text = signal('');
 
   readonly id = computed(() => this.idOf(this.chosen()));
-  readonly isOthers = computed(() => sameId(this.id(), this.options.others));
+  readonly isOthers = computed(() => sameEntry(this.id(), this.options.others));
   /** What the field offers; the record's own row stays among it when the list no longer has it. */
   readonly entries = computed(() => {
     const rows = this.rows();
     const chosen = this.chosen();
-    const listed = this.isOthers() || !chosen || rows?.some((row) => sameId(this.idOf(row), this.id()));
-    return [...(rows ?? []), ...(listed ? [] : [chosen]), ...(rows || this.isOthers() ? this.others : [])];
+    // One that was chosen by its identifier alone has no name until the list has come.
+    const nameless = !chosen?.[this.options.textField];
+    const listed = this.isOthers() || rows?.some((row) => sameEntry(this.idOf(row), this.id()));
+    const own = nameless || listed ? [] : [chosen];
+    return [...(rows ?? []), ...own, ...(rows || this.isOthers() ? this.others : [])];
+  });
+  /** Why the field stays shut. */
+  readonly trouble = computed(() => {
+    if (this.loading() || !this.source()) return undefined;
+    if (!this.rows()) return 'The list could not be loaded. Tap to try again.';
+    return this.entries().length ? undefined : 'There is nothing to choose from.';
   });
   /** What is typed for "Others" and not in the list yet. */
   readonly unlisted = computed(() => (this.isOthers() && !this.twin() ? this.text() : ''));
@@ -48,42 +57,53 @@ export class Choice<Row extends object> {
     return this.isOthers() ? this.rows()?.find(same) : undefined;
   });
   private readonly others: Row[];
-  private source?: () => Promise<readonly Row[]>;
+  private readonly source = signal<(() => Promise<readonly Row[]>) | undefined>(undefined);
+  private arrival?: Promise<void>;
+  private creation?: Promise<void>;
 
   constructor(readonly options: ChoiceOptions<Row>) {
     this.others = options.others === undefined ? [] : [this.entry(options.others, 'Others')];
   }
 
-  /** Asks for the list; without a source once more for the same one. A failure leaves the field shut. */
-  async load(source: (() => Promise<readonly Row[]>) | undefined = this.source): Promise<void> {
-    if (source !== this.source) this.rows.set(undefined);
-    this.source = source;
+  /** Asks for the list. */
+  load(source: () => Promise<readonly Row[]>): Promise<void> {
+    if (source !== this.source()) this.rows.set(undefined);
+    this.source.set(source);
     this.loading.set(true);
-    const rows = await source?.().catch(() => undefined);
-    // Meanwhile another list may be wanted.
-    if (source !== this.source) return;
-    this.loading.set(false);
-    if (rows) this.rows.set(rows);
+    return (this.arrival = source()
+      .catch(() => undefined)
+      .then((rows) => {
+        // Meanwhile another list may be wanted.
+        if (source !== this.source()) return;
+        this.loading.set(false);
+        if (rows) this.rows.set(rows);
+      }));
   }
 
   /**
    * Loads the list that belongs to what was chosen elsewhere, and with every change there a new one, of which
    * the user has to choose again. To be called while the page is created.
    */
-  follow<Key>(key: () => Key | undefined, list: (key: Key) => Promise<readonly Row[]>): void {
-    let followed = false;
+  follow<Key extends Id | readonly Id[]>(
+    key: () => Key | undefined,
+    list: (key: Key) => Promise<readonly Row[]>,
+  ): void {
+    let followed: Key | undefined;
     effect(() => {
       const wanted = key();
-      if (wanted === undefined) return;
-      if (followed) this.chosen.set(undefined);
-      followed = true;
+      // A route tells "31" where a row has 31, and whoever chooses the same again loses nothing.
+      if (wanted === undefined || sameEntry(wanted, followed)) return;
+      if (followed !== undefined) this.chosen.set(undefined);
+      followed = wanted;
       untracked(() => void this.load(() => list(wanted)));
     });
   }
 
-  /** Whether there is something to choose from. Where a list has failed to come, asks for it again. */
-  canOpen(): boolean {
-    if (!this.rows()?.length && !this.loading()) void this.load();
+  /** Whether there is something to choose from, once that is known. What has failed to come is asked for again. */
+  async canOpen(): Promise<boolean> {
+    const source = this.source();
+    if (source && !this.loading() && !this.rows()?.length) void this.load(source);
+    while (this.loading()) await this.arrival;
     return !!this.rows() && this.entries().length > 0;
   }
 
@@ -101,14 +121,34 @@ export class Choice<Row extends object> {
   }
 
   /** The typed entry exists now: should the record fail, the next try finds it in the list. */
-  add(id: Id): void {
-    this.rows.update((rows = []) => [...rows, this.entry(id, this.text())]);
+  add(id: Id, text = this.text()): void {
+    this.rows.update((rows = []) => [...rows, this.entry(id, text)]);
   }
 
-  /** The identifier to send: a typed text that equals a listed one takes that one's, else it is saved. */
+  /**
+   * The identifier to send. A typed text that equals a listed one takes that one's; else it is created, once
+   * for all who ask meanwhile, and becomes the choice.
+   */
   async resolve(): Promise<Id | undefined> {
-    if (this.unlisted() && this.options.save) this.add(await this.options.save(this.text()));
-    return this.idOf(this.twin()) ?? this.id();
+    const text = this.unlisted().trim();
+    if (!text || !this.options.save) return this.idOf(this.twin()) ?? this.id();
+    await (this.creation ??= this.create(text, this.options.save));
+    // The user may have chosen or typed another one since.
+    return this.resolve();
+  }
+
+  private async create(text: string, save: (text: string) => Promise<Id>): Promise<void> {
+    const source = this.source();
+    try {
+      const id = await save(text);
+      // The list may be another place's by now.
+      if (source !== this.source()) return;
+      this.add(id, text);
+      const twin = this.twin();
+      if (sameEntry(this.idOf(twin), id)) this.chosen.set(twin);
+    } finally {
+      this.creation = undefined;
+    }
   }
 
   private idOf(row: Row | undefined): Id | undefined {
@@ -136,6 +176,9 @@ export class Choice<Row extends object> {
       [canOpen]="canOpen"
       (picked)="picked.chosen.set($event)"
     />
+    @if (picked.trouble(); as text) {
+      <p class="caption" role="alert">{{ text }}</p>
+    }
     @if (picked.isOthers()) {
       @if (lines() > 1) {
         <app-text-box [rows]="lines()" [hint]="hint()" [(text)]="picked.text" />

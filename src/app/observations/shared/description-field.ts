@@ -23,8 +23,9 @@ export function descriptionChoice(untyped: string): Choice<Description> {
     else description.chosen.set({ id: incident_description ?? 0, description: text ?? '' });
   }
   description.follow(
-    () => (kind() && severity() ? { inc_condition: kind(), severity: severity() } : undefined),
-    async (of) => (await api.getDescriptionPerSeverity(of)).data,
+    () => (kind() && severity() ? [kind(), severity()] : undefined),
+    async ([inc_condition, severity]) =>
+      (await api.getDescriptionPerSeverity({ inc_condition, severity })).data,
   );
   return description;
 }
