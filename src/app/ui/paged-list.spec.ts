@@ -8,7 +8,7 @@ interface Row {
 
 @Component({
   template: `
-    <app-paged-list [fetch]="fetch()" [keep]="keep" emptyText="Nothing here.">
+    <app-paged-list [fetch]="fetch()" [keep]="keep" [search]="search" emptyText="Nothing here.">
       <ng-template let-row
         ><b>{{ row.id }}</b></ng-template
       >
@@ -19,13 +19,19 @@ interface Row {
 class Host {
   readonly fetch = signal<((page: number) => Promise<Page<Row>>) | undefined>(undefined);
   keep!: (row: Row) => boolean;
+  search?: (text: string) => Promise<readonly Row[]>;
 }
 
 const rows = (...ids: number[]) => ids.map((id) => ({ id }));
 
-function show(fetch: (page: number) => Promise<Page<Row>>, keep = (_row: Row) => true) {
+function show(
+  fetch: (page: number) => Promise<Page<Row>>,
+  keep = (_row: Row) => true,
+  search?: Host['search'],
+) {
   const fixture = TestBed.createComponent(Host);
   fixture.componentInstance.keep = keep;
+  fixture.componentInstance.search = search;
   fixture.componentInstance.fetch.set(fetch);
   const element: HTMLElement = fixture.nativeElement;
   return {
@@ -35,6 +41,10 @@ function show(fetch: (page: number) => Promise<Page<Row>>, keep = (_row: Row) =>
         expect([...element.querySelectorAll('b')].map((cell) => Number(cell.textContent))).toEqual(ids),
       ),
     text: () => element.textContent,
+    type: (value: string) =>
+      element
+        .querySelector('ion-searchbar')!
+        .dispatchEvent(new CustomEvent('ionInput', { detail: { value } })),
   };
 }
 
@@ -93,5 +103,26 @@ describe('PagedList', () => {
     const none = show(pages, () => false);
     expect(none.text()).not.toContain('Nothing here.');
     await vi.waitFor(() => expect(none.text()).toContain('Nothing here.'));
+  });
+
+  it('ends without a number of pages where a page brings nothing new', async () => {
+    const whole = vi.fn(async () => ({ rows: rows(1, 2) }));
+    const list = show(whole, (row) => row.id === 2);
+    await list.shows(2);
+    await vi.waitFor(() => expect(list.text()).toContain('End of List'));
+    expect(whole).toHaveBeenCalledTimes(2);
+  });
+
+  it('asks the server for what no loaded row matches, and shows it beside the list', async () => {
+    const search = vi.fn(async () => rows(70));
+    const list = show(async () => ({ rows: rows(1, 7), pages: 1 }), undefined, search);
+    await list.shows(1, 7);
+    list.type('7');
+    await list.shows(7);
+    list.type(' 70 ');
+    await list.shows(70);
+    expect(search.mock.calls).toEqual([['70']]);
+    list.type('');
+    await list.shows(1, 7);
   });
 });

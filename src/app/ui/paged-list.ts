@@ -18,7 +18,7 @@ import { LoadingRows } from './loading-rows';
 
 export interface Page<Row> {
   rows: readonly Row[];
-  /** How many pages there are; without it the list ends with the first empty page. */
+  /** How many pages there are; without it the list ends with the first page that brings nothing new. */
   pages?: number;
 }
 
@@ -52,7 +52,7 @@ export interface Page<Row> {
   `,
   imports: [EmptyState, IonProgressBar, IonSearchbar, LoadingRows, NgTemplateOutlet],
 })
-export class PagedList<Row extends { id: unknown }> {
+export class PagedList<Row extends object> {
   /**
    * Gives one page, counted from 1. Another function means another list: the rows go and it loads at once.
    * Without a function the list waits.
@@ -63,6 +63,12 @@ export class PagedList<Row extends { id: unknown }> {
   /** Which of the loaded rows a search finds; the text comes trimmed and in lower case. */
   readonly matches = input<(row: Row, text: string) => boolean>(anyFieldHolds);
   readonly searchable = input(true);
+  /**
+   * Asks the server for a text that no loaded row matches. What it finds is shown, but stays out of the list.
+   */
+  readonly search = input<(text: string) => Promise<readonly Row[]>>();
+  /** What tells the rows apart. */
+  readonly key = input<(row: Row) => unknown>((row) => (row as { id?: unknown }).id);
   /** Rows drawn at a time, for lists that come in one piece. */
   readonly step = input(Infinity);
   readonly emptyText = input('');
@@ -73,6 +79,8 @@ export class PagedList<Row extends { id: unknown }> {
   private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
 
   private readonly rows = signal<readonly Row[]>([]);
+  /** Keys of all rows that have come, also of those that don't belong to the list. */
+  private known = new Set<unknown>();
   private readonly page = signal(0);
   private readonly drawn = signal(0);
   private readonly ended = signal(false);
@@ -83,11 +91,20 @@ export class PagedList<Row extends { id: unknown }> {
 
   readonly searchText = signal('');
   private readonly wanted = computed(() => this.searchText().trim().toLowerCase());
-  protected readonly shown = computed(() => {
+  private readonly found = computed(() => {
     const wanted = this.wanted();
-    return wanted
-      ? this.rows().filter((row) => this.matches()(row, wanted))
-      : this.rows().slice(0, this.drawn());
+    return this.rows().filter((row) => this.matches()(row, wanted));
+  });
+  /** What the server is asked for. */
+  private readonly missed = computed(() =>
+    this.search() && this.wanted() && !this.waiting() && !this.found().length ? this.searchText().trim() : '',
+  );
+  /** What it has found; nothing until it has answered. */
+  private readonly hits = signal<readonly Row[] | undefined>(undefined);
+  protected readonly searching = computed(() => !!this.missed() && !this.hits());
+  protected readonly shown = computed(() => {
+    if (this.missed()) return this.hits() ?? [];
+    return this.wanted() ? this.found() : this.rows().slice(0, this.drawn());
   });
   private readonly complete = computed(() => this.ended() && this.drawn() >= this.rows().length);
   protected readonly waiting = computed(() => !this.rows().length && !this.ended());
@@ -104,6 +121,20 @@ export class PagedList<Row extends { id: unknown }> {
         this.ended.set(false);
         void this.reload();
       });
+    });
+    effect((onCleanup) => {
+      const text = this.missed();
+      this.hits.set(undefined);
+      if (!text) return;
+      const ask = async () => {
+        const hits = await this.search()!(text).catch(() => undefined);
+        if (text !== this.missed()) return;
+        if (hits) this.hits.set(hits.filter(this.keep()));
+        else timer = setTimeout(ask, 5000);
+      };
+      // Who is still typing wants more than this.
+      let timer = setTimeout(ask, 300);
+      onCleanup(() => clearTimeout(timer));
     });
     // Made anew after every page, and some time after one that failed, it tells at once whether the end is
     // still in view.
@@ -144,13 +175,13 @@ export class PagedList<Row extends { id: unknown }> {
     try {
       const answer = await fetch?.(page);
       if (!answer || run !== this.newest) return;
-      const before = page === 1 ? [] : this.rows();
-      const known = new Set(before.map((row) => row.id));
+      const key = this.key();
+      if (page === 1) this.known = new Set();
       // A record added meanwhile pushes the last row of one page to the top of the next.
-      const fresh = answer.rows.filter((row) => !known.has(row.id) && this.keep()(row));
-      this.rows.set([...before, ...fresh]);
+      const fresh = answer.rows.filter((row) => !this.known.has(key(row)) && this.known.add(key(row)));
+      this.rows.update((before) => [...(page === 1 ? [] : before), ...fresh.filter(this.keep())]);
       this.drawn.update((drawn) => (page === 1 ? 0 : drawn) + this.step());
-      this.ended.set(answer.pages === undefined ? !answer.rows.length : page >= answer.pages);
+      this.ended.set(answer.pages === undefined ? !fresh.length : page >= answer.pages);
       this.page.set(page);
       this.old.set(false);
       // With no row to show, nobody can scroll to the end.
@@ -167,7 +198,8 @@ export class PagedList<Row extends { id: unknown }> {
   }
 }
 
-function anyFieldHolds(row: object, text: string): boolean {
+/** The usual search. A list that also looks elsewhere calls it from its own `matches`. */
+export function anyFieldHolds(row: object, text: string): boolean {
   return Object.values(row).some((value) =>
     String(value ?? '')
       .toLowerCase()
