@@ -2,7 +2,9 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   Directive,
+  ElementRef,
   TemplateRef,
+  afterRenderEffect,
   booleanAttribute,
   computed,
   contentChildren,
@@ -20,12 +22,17 @@ import { deviceBack } from '../device/back-button';
 
 addIcons({ arrowBack, arrowForward });
 
+/** What is still missing, said for two seconds or for its own time. */
+export type Missing = string | { text: string; duration: number };
+
 /** One step of a `StepFrame`: `<ng-template appStep="Category">`. Inside an `@if` it can be left out. */
 @Directive({ selector: 'ng-template[appStep]' })
 export class Step {
   readonly title = input.required<string>({ alias: 'appStep' });
   /** Asked on the way forward, on the last step at "Save". A text is shown and keeps the user here. */
-  readonly check = input<() => string | undefined>(() => undefined);
+  readonly check = input<() => Missing | undefined>(() => undefined);
+  /** There is nothing to ask: both ways lead past it, and only its mark stays. */
+  readonly skipped = input(false);
   /** The step has been left forwards. */
   readonly passed = output();
   readonly template = inject(TemplateRef);
@@ -52,20 +59,28 @@ export class StepFrame {
   protected readonly steps = contentChildren(Step);
   protected readonly index = signal(0);
   protected readonly step = computed(() => this.steps()[this.index()]);
-  protected readonly last = computed(() => this.index() === this.steps().length - 1);
+  protected readonly last = computed(() => !this.steps()[this.beside(1)]);
 
   private readonly overlays = inject(Overlays);
   private readonly content = viewChild.required(IonContent);
+  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
 
   constructor() {
     deviceBack(10, () => (this.deviceBackLeaves() ? this.leave.emit() : this.back()));
+    // So a screen reader reads each question out, and the keyboard goes on from there.
+    afterRenderEffect(() => {
+      this.step();
+      this.heading().nativeElement.focus({ preventScroll: true });
+    });
   }
 
   protected forward(): void {
     const step = this.step();
     const missing = step.check()();
-    if (missing) this.overlays.toastMsgDuration(missing, 2000);
-    else if (this.last()) this.save.emit();
+    if (missing) {
+      const { text, duration } = typeof missing === 'string' ? { text: missing, duration: 2000 } : missing;
+      this.overlays.toastMsgDuration(text, duration);
+    } else if (this.last()) this.save.emit();
     else {
       this.go(1);
       step.passed.emit();
@@ -73,12 +88,19 @@ export class StepFrame {
   }
 
   protected back(): void {
-    if (this.index()) this.go(-1);
+    if (this.steps()[this.beside(-1)]) this.go(-1);
     else this.leave.emit();
   }
 
-  private go(steps: number): void {
-    this.index.update((index) => index + steps);
+  private go(way: 1 | -1): void {
+    this.index.set(this.beside(way));
     void this.content().scrollToTop();
+  }
+
+  /** Where the next step that way stands, if there is one. */
+  private beside(way: 1 | -1): number {
+    let index = this.index() + way;
+    while (this.steps()[index]?.skipped()) index += way;
+    return index;
   }
 }
