@@ -18,6 +18,14 @@ export interface WayBack {
 /** Back to the notice that led to a record. */
 export const toNotices: WayBack = { origin: 'noti', route: '/notifications', params: { fromEPTW: '0' } };
 
+/** Back to a tab that both tab bars have. */
+export function tabOf(path: string, topic?: ChangeTopic): WayBack[] {
+  return [
+    { user: true, route: `/users/tabs/${path}`, topic },
+    { route: `/admin/tabs/${path}`, topic },
+  ];
+}
+
 /**
  * Gives a page its way back: the first row that fits the user and the origin. When the record has changed,
  * which "dataUpdateStatus" tells unless the page knows better, the list there reloads. To be called while the

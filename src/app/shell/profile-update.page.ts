@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
 import { IonButton, IonContent, IonInput, ViewWillLeave } from '@ionic/angular';
 import { reloadSignal } from '../core/data-changed';
-import { leaveTo } from '../core/leave-to';
+import { leaveTo, tabOf } from '../core/leave-to';
 import { LocalStore } from '../core/local-store';
 import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
@@ -28,10 +28,7 @@ export class UpdateProfilePage implements ViewWillLeave {
   protected readonly newPassword = signal('');
   protected readonly confirmNewPassword = signal('');
 
-  protected readonly goBack = leaveTo([
-    { user: true, route: '/users/tabs/profile' },
-    { route: '/admin/tabs/profile' },
-  ]);
+  protected readonly goBack = leaveTo(tabOf('profile'));
 
   private readonly saveProfile = submission({
     busy: 'Updating profile. Please wait...',
