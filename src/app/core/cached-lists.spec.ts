@@ -8,13 +8,12 @@ describe('CachedLists', () => {
 
   beforeEach(() => (lists = TestBed.inject(CachedLists)));
 
-  it('never lets a shorter answer shrink the permits', () => {
-    lists.saveEPTWList([{ id: 1 }, { id: 2 }]);
-    lists.saveEPTWList([{ id: 3 }]);
-    lists.saveEPTWList([{ id: 4 }, { id: 5 }]);
-    expect(permits()).toEqual([{ id: 1 }, { id: 2 }]);
-    lists.addDataToEPTWList({ permit_no: 'EPTW-new' });
-    expect(permits()).toEqual([{ permit_no: 'EPTW-new' }, { id: 1 }, { id: 2 }]);
+  it('takes in what an answer tells of permits, and keeps the others', () => {
+    const open = [{ id: 1 }, { id: 2, status: 1 }, { id: 3 }];
+    lists.saveEPTWList(open);
+    const cancelled = { id: '2', status: 0 };
+    lists.saveEPTWList([{ id: 4 }, cancelled]);
+    expect(permits()).toEqual([{ id: 4 }, cancelled, { id: 1 }, { id: 3 }]);
   });
 
   it('replaces a permit by its identifier, and no other', () => {
@@ -22,10 +21,7 @@ describe('CachedLists', () => {
     const changed = { id: 2, status: 2 };
     lists.saveEPTWList(rows);
     lists.saveEPTWListResponseObject({ success: 1, data: rows });
-    for (const id of ['2', 3, '', 0]) {
-      lists.replaceObjectInEPTWList(id, changed);
-      lists.replaceObjectInEPTWListRespObject(id, changed);
-    }
+    for (const permit of [changed, { id: 3 }, {}]) lists.saveChangedEPTW(permit);
     expect(permits()).toEqual([rows[0], rows[1], changed]);
     expect(lists.retrieveEPTWListRespObject()).toEqual({ success: 1, data: [rows[0], rows[1], changed] });
     expect([2, '2', 0, 9].map((id) => lists.retrieveEPTWDetailResponse(id))).toEqual([

@@ -18,13 +18,16 @@ export class CachedLists {
   readonly saveUserAccessData = this.keeps('user_access');
   readonly retrieveUserAccessData = this.gives('user_access');
   readonly getUserProfileDetails = this.gives('user_profile_dtls');
+  /**
+   * The answer that `RestApi.getEPTWList` falls back on: nothing but the first page of the list, asked for without
+   * a search text.
+   */
   readonly saveEPTWListResponseObject = this.keeps('eptw_response_object');
   readonly retrieveEPTWListRespObject = this.gives('eptw_response_object');
   readonly saveEPTWCampusList = this.keeps('campus_list_data');
   readonly retrieveCampusList = this.gives('campus_list_data');
   readonly saveEPTWCSELocationList = this.keeps('cse_loc_list_data');
   readonly saveEPTWCSENameList = this.keeps('cse_name_list_data');
-  readonly saveEPTWCSENoList = this.keeps('cse_no_list_data');
   readonly saveNodeEmpList = this.keeps('node_emp_list');
   readonly saveEPTWTypeOfWorkList = this.keeps('eptw_type_of_work');
   readonly retrieveEPTWTypeOfWork = this.gives('eptw_type_of_work');
@@ -54,32 +57,29 @@ export class CachedLists {
     this.store.setJson('user_profile_dtls', row);
   }
 
-  /** Keeps the longer list: an answer cut short never shrinks what can be read without network. */
-  saveEPTWList(permits: object[]): void {
-    if (permits.length > this.rows('eptw_list_data').length) this.store.setJson('eptw_list_data', permits);
+  /** Takes in the rows of any answer: they come first, and take the place of what was known of the same permits. */
+  saveEPTWList(permits: readonly { id?: Id }[]): void {
+    const others = this.retrieveEPTWList().filter((row) => !permits.some(({ id }) => sameId(id, row.id)));
+    this.store.setJson('eptw_list_data', [...permits, ...others]);
   }
 
-  addDataToEPTWList(permit: object): void {
-    this.saveEPTWList([permit, ...this.rows<object>('eptw_list_data')]);
+  /** All permits that the server has told of; those that still wait to be sent are in `unsentEPTW`. */
+  retrieveEPTWList<Permit extends { id?: Id }>(): Permit[] {
+    return this.rows<Permit>('eptw_list_data');
   }
 
-  replaceObjectInEPTWList(id: Id, permit: { id?: Id }): void {
-    const permits = this.rows<{ id?: Id }>('eptw_list_data');
-    if (replaceLast(permits, permit, (row) => sameId(row.id, id))) {
-      this.store.setJson('eptw_list_data', permits);
-    }
-  }
-
-  replaceObjectInEPTWListRespObject(id: Id, permit: { id?: Id }): void {
-    const answer = this.store.json<{ data?: { id?: Id }[] }>('eptw_response_object');
-    if (answer?.data && replaceLast(answer.data, permit, (row) => sameId(row.id, id))) {
-      this.saveEPTWListResponseObject(answer);
-    }
+  /** For each change to a permit that the app learns of: writes it into both caches, if they have it. */
+  saveChangedEPTW(permit: { id?: Id }): void {
+    const isMeant = (row: { id?: Id }) => sameId(row.id, permit.id);
+    const permits = this.retrieveEPTWList();
+    if (replaceLast(permits, permit, isMeant)) this.store.setJson('eptw_list_data', permits);
+    const answer = this.retrieveEPTWListRespObject<{ data?: { id?: Id }[] }>();
+    if (answer?.data && replaceLast(answer.data, permit, isMeant)) this.saveEPTWListResponseObject(answer);
   }
 
   /** The cached permit, or the empty text. */
   retrieveEPTWDetailResponse<Permit extends { id?: Id }>(id: Id): Permit | '' {
-    return this.rows<Permit>('eptw_list_data').find((permit) => sameId(permit.id, id)) ?? '';
+    return this.retrieveEPTWList<Permit>().find((permit) => sameId(permit.id, id)) ?? '';
   }
 
   addDataToCheckListQuestions(entry: ChecklistQuestions): void {
@@ -94,11 +94,11 @@ export class CachedLists {
   }
 
   retrieveCSELocationList<Row extends { campus_id: Id }>(campusId: Id): Row[] {
-    return this.rows<Row>('cse_loc_list_data').filter((row) => row.campus_id === campusId);
+    return this.rows<Row>('cse_loc_list_data').filter((row) => sameId(row.campus_id, campusId));
   }
 
   retrieveCSENameList<Row extends { location_id: Id }>(locationId: Id): Row[] {
-    return this.rows<Row>('cse_name_list_data').filter((row) => row.location_id === locationId);
+    return this.rows<Row>('cse_name_list_data').filter((row) => sameId(row.location_id, locationId));
   }
 
   retrieveCSENoList(cseId: Id): { name: string }[] {

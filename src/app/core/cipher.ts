@@ -12,8 +12,7 @@ export function encrypt(text: string, passPhrase = settings.SECRET_KEY): string 
 
 /** Throws for anything that isn't a text encrypted with the pass phrase. */
 export function decrypt(text: string, passPhrase = settings.SECRET_KEY): string {
-  const binary = atob(text);
-  const bytes = new Uint8Array(binary.length).map((_, index) => binary.charCodeAt(index));
+  const bytes = fromBase64(text);
   if (marker.some((byte, index) => byte !== bytes[index])) throw new Error('not a salted cipher text');
   const plain = cipher(passPhrase, bytes.subarray(8, 16)).decrypt(bytes.subarray(16));
   return new TextDecoder('utf-8', { fatal: true }).decode(plain);
@@ -28,6 +27,11 @@ function cipher(passPhrase: string, salt: Uint8Array) {
   const second = md5(concatBytes(first, secret));
   const vector = md5(concatBytes(second, secret));
   return cbc(concatBytes(first, second), vector);
+}
+
+export function fromBase64(text: string): Uint8Array<ArrayBuffer> {
+  const binary = atob(text);
+  return new Uint8Array(binary.length).map((_, index) => binary.charCodeAt(index));
 }
 
 /** In pieces, because byte by byte takes long and all at once are too many arguments. */

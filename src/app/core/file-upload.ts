@@ -3,19 +3,26 @@ import { encrypt } from './cipher';
 import { API, Endpoint } from './endpoints';
 import { Id } from './identifiers';
 import * as codes from './permit-codes';
-import { exchange } from './rest-api';
+import type { Overlays } from './overlays';
+import { exchange, refused } from './rest-api';
 
 type Flag = boolean | number | undefined;
 type Files = readonly Blob[];
 /**
- * One file, several, or the empty text that stands for an empty signature pad. What the user chose is a `File`
+ * Files, or the empty text that stands for an empty signature pad. What the user chose is a `File`
  * and travels under its own name; a photo or a drawing is a bare `Blob` and travels as "blob".
  */
-type Image = Blob | Files | '';
+type Image = Blob | '' | readonly (Blob | '')[];
 
 export interface PendingUpload {
   /** Sends the form once; nothing is sent before. */
   start(): Promise<unknown>;
+}
+
+/** One that can also wait on the device for a network. */
+export interface KeepableUpload extends PendingUpload {
+  readonly path: string;
+  readonly form: UploadForm;
 }
 
 /** The parts of a form in the order in which they are sent; all but the files travel encrypted. */
@@ -25,9 +32,11 @@ export interface UploadForm {
 }
 
 /** A form for one of the upload paths. These take no access headers and answer in plain. */
-export function upload(path: string, form: UploadForm): PendingUpload {
+export function upload(path: string, form: UploadForm): KeepableUpload {
   const files = [form.image].flat();
   return {
+    path,
+    form,
     start: async () => {
       const body = new FormData();
       for (const [name, value] of Object.entries(form)) {
@@ -37,6 +46,26 @@ export function upload(path: string, form: UploadForm): PendingUpload {
       return exchange(path, { body });
     },
   };
+}
+
+/** Names what the user has to take or choose again. */
+export function sayUnreadable(names: readonly string[], overlays: Overlays): void {
+  const message = `Could not be read and was not uploaded: ${names.join(', ')}`;
+  // No toast: the next one would take its place.
+  if (names.length) void overlays.ask({ message, yes: 'OK' });
+}
+
+/** Sends until everything has arrived or the user leaves it, wherever he is by then. */
+export async function insist(pending: PendingUpload, overlays: Overlays): Promise<boolean> {
+  for (;;) {
+    const arrived = await pending.start().then(
+      (answer) => !refused(answer),
+      () => false,
+    );
+    if (arrived) return true;
+    const question = { message: 'Some files could not be sent.', yes: 'Try again', no: 'Leave', firm: true };
+    if (!(await overlays.ask(question))) return false;
+  }
 }
 
 /** The uploads of every form section. Where two names share a row, one is called with photos, one with files. */

@@ -13,12 +13,16 @@ const disk: Disk = {
   }),
   readFile: async ({ path }) => {
     if (path === unreadable) throw new Error('The disk is busy.');
+    if (!files.has(path)) throw new Error('File does not exist.');
     return { data: files.get(path)! };
   },
   writeFile: async ({ path, data }) => {
     files.set(path, fault === 'full' ? String(data).slice(0, 9) : String(data));
     if (fault === 'reported late') throw new Error('The disk has gone.');
     return { uri: path };
+  },
+  deleteFile: async ({ path }) => {
+    if (!files.delete(path)) throw new Error('File does not exist.');
   },
   rename: async ({ from, to }) => {
     files.set(to, files.get(from)!);
@@ -80,6 +84,35 @@ describe('LocalStore', () => {
     store.set('queue', 'first');
     await store.flushed();
     expect((await start()).store.get('queue')).toBe('first');
+  });
+
+  it('leaves nothing of a removed value, not even on a full disk', async () => {
+    const { store } = await start();
+    for (const token of ['first token', 'second token']) {
+      store.set('token', token);
+      await store.flushed();
+    }
+    expect(files.size).toBe(2);
+    fault = 'full';
+    store.remove('token');
+    await store.flushed('token');
+    expect(files.size).toBe(0);
+  });
+
+  it('keeps a big text apart from what each start reads', async () => {
+    const { store } = await start();
+    await store.keepBig('photo', 'a very long text');
+    unreadable = 'store/photo.big';
+    const next = await start();
+    expect(next.whole).toBe(true);
+    unreadable = '';
+    expect(await next.store.bigText('photo')).toBe('a very long text');
+    await next.store.dropBig('photo');
+    await next.store.dropBig('photo');
+
+    fault = 'full';
+    await expect(next.store.keepBig('photo', 'a very long text')).rejects.toThrow();
+    expect(files.size).toBe(0);
   });
 
   it('writes nothing over a key that could not be read', async () => {

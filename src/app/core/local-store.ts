@@ -9,6 +9,8 @@ import { Directory, Encoding, Filesystem, FilesystemPlugin } from '@capacitor/fi
 @Injectable({ providedIn: 'root' })
 export class LocalStore {
   private readonly items = new Map<string, Item>();
+  /** Big texts, where there is no disk. */
+  private readonly big = new Map<string, string>();
   private disk?: Disk;
 
   /**
@@ -47,8 +49,28 @@ export class LocalStore {
     this.set(key, JSON.stringify(value ?? null));
   }
 
+  /** Leaves nothing of the value on disk, not even on a full one. */
   remove(key: string): void {
     this.change(key, null);
+  }
+
+  /** Keeps a big text on disk alone, where no start reads it. Rejects when there is no room for it. */
+  async keepBig(key: string, text: string): Promise<void> {
+    if (!this.disk) this.big.set(key, text);
+    else
+      await write(this.disk, `${key}.big`, text).catch(async (error: unknown) => {
+        await this.dropBig(key);
+        throw error;
+      });
+  }
+
+  async bigText(key: string): Promise<string> {
+    return this.disk ? textOf(this.disk, `${key}.big`) : this.big.get(key)!;
+  }
+
+  async dropBig(key: string): Promise<void> {
+    this.big.delete(key);
+    if (this.disk) await wipe(this.disk, `${key}.big`);
   }
 
   /** Settles when all changes, or those of one key, are on disk; rejects when they could not be written. */
@@ -71,12 +93,35 @@ export class LocalStore {
   }
 }
 
-export type Disk = Pick<FilesystemPlugin, 'mkdir' | 'readdir' | 'readFile' | 'writeFile' | 'rename'>;
+export type Disk = Pick<
+  FilesystemPlugin,
+  'mkdir' | 'readdir' | 'readFile' | 'writeFile' | 'deleteFile' | 'rename'
+>;
 
 /** Neither cleared when the device runs short nor copied to a cloud. */
 const folder = { path: 'store', directory: Directory.LibraryNoCloud };
 const file = (name: string) => ({ ...folder, path: `${folder.path}/${name}`, encoding: Encoding.UTF8 });
 const textOf = async (disk: Disk, name: string) => (await disk.readFile(file(name))).data as string;
+
+async function write(disk: Disk, name: string, data: string): Promise<void> {
+  await disk.writeFile({ ...file(name), data });
+  // A browser reports the write first and drops it afterwards when the disk is full.
+  const kept = Capacitor.isNativePlatform() ? data : await textOf(disk, name);
+  if (kept !== data) throw new Error('The disk is full.');
+}
+
+/** Deletes a file, if there is one. */
+async function wipe(disk: Disk, name: string): Promise<void> {
+  try {
+    await disk.deleteFile(file(name));
+  } catch (error) {
+    const isThere = await textOf(disk, name).then(
+      () => true,
+      () => false,
+    );
+    if (isThere) throw error;
+  }
+}
 
 /** One key. Its two files are written in turn, since a write that is cut short spoils what it writes over. */
 class Item {
@@ -122,20 +167,25 @@ class Item {
     return (this.writing ??= this.write(disk));
   }
 
+  private file(version: number): string {
+    return `${this.key}.${version % 2}`;
+  }
+
   private async write(disk: Disk): Promise<void> {
     try {
       await Promise.resolve(); // Changes of one moment are one write.
       while (this.value !== this.stored) {
         if (this.unread) throw new Error('The files of this key could not be read.');
         const next = { version: this.version + 1, value: this.value };
-        const name = `${this.key}.${next.version % 2}`;
-        const data = JSON.stringify(next);
         this.stored = undefined;
-        await disk.writeFile({ ...file(name), data });
-        // A browser reports the write first and drops it afterwards when the disk is full.
-        const kept = Capacitor.isNativePlatform() ? data : await textOf(disk, name);
-        if (kept !== data) throw new Error('The disk is full.');
-        this.version = next.version;
+        if (next.value !== null) {
+          await write(disk, this.file(next.version), JSON.stringify(next));
+          this.version = next.version;
+        } else {
+          // The newest file goes last: without it, the value before would count again.
+          await wipe(disk, this.file(next.version));
+          await wipe(disk, this.file(this.version));
+        }
         this.stored = next.value;
       }
     } finally {

@@ -1,19 +1,34 @@
 import { TestBed } from '@angular/core/testing';
 import { decrypt } from './cipher';
+import { ConnectionService } from './connection';
 import { respSavedLocallyText } from './constants';
+import { API } from './endpoints';
+import { FileUploadService } from './file-upload';
 import { LocalStore } from './local-store';
 import { OfflineStorage } from './offline-storage';
 import { Overlays } from './overlays';
 
-const answers = (success: number, message?: string) => Response.json({ success, message, data: [] });
+const answers = (success: number, message?: string, data: unknown = []) =>
+  Response.json({ success, message, data });
+const status = (code: number, message?: string) => () =>
+  new Response(JSON.stringify({ message }), { status: code });
 const noAnswer = () => new Promise<Response>(() => undefined);
-const after = (ms: number) => new Promise<Response>((answered) => setTimeout(() => answered(answers(1)), ms));
+const noNetwork = () => Promise.reject(new TypeError('No network'));
+const after = (ms: number, answer = answers(1)) =>
+  new Promise<Response>((answered) => setTimeout(() => answered(answer), ms));
+
+const plan = new File(['plan'], 'plan.pdf', { type: 'application/pdf' });
+const photo = new Blob(['photo'], { type: 'image/jpeg' });
+const gone = new File(['gone'], 'gone.png');
+gone.arrayBuffer = () => Promise.reject(new Error('NotFoundError'));
 
 describe('The queues of OfflineStorage', () => {
+  const uploads = new FileUploadService();
   let store: LocalStore;
   let offline: OfflineStorage;
   let toasts: string[];
-  /** What the server received, in order: the word of a record, or the permit of a signature mark. */
+  let asked: string[];
+  /** What the server received, in order: the word of a record, or the files and texts of an upload. */
   let received: string[];
   /** How it answers one of them; success when nothing is said. */
   let answer: Record<string, () => Response | Promise<Response>>;
@@ -21,15 +36,28 @@ describe('The queues of OfflineStorage', () => {
   /** The app as it starts with what is stored. */
   function start() {
     toasts = [];
+    asked = [];
     const toast = (text: string) => toasts.push(text);
+    const ask = async ({ message }: { message: string }) => !asked.push(message);
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
       providers: [
         { provide: LocalStore, useValue: store },
-        { provide: Overlays, useValue: { toastMsg: toast, toastMsgLong: toast } },
+        { provide: Overlays, useValue: { toastMsg: toast, toastMsgLong: toast, ask } },
       ],
     });
     offline = TestBed.inject(OfflineStorage);
+  }
+
+  async function described(body: FormData): Promise<string> {
+    const words = [...body].map(async ([name, value]) => {
+      if (value instanceof File) return `${value.name}:${await value.text()}`;
+      return name === 'image' ? '' : `${name}=${decrypt(value)}`;
+    });
+    const kept = (await Promise.all(words)).filter(
+      (word) => !/^$|^filetype|^permit_type|^is_online/.test(word),
+    );
+    return kept.join(' ');
   }
 
   const save = (word: string, permit?: number | string) =>
@@ -37,7 +65,6 @@ describe('The queues of OfflineStorage', () => {
 
   async function sync(ms = 2000) {
     void offline.clearLocallySavedData();
-    void offline.clearLocallySavedSignatureNew();
     await vi.advanceTimersByTimeAsync(ms);
   }
 
@@ -55,19 +82,21 @@ describe('The queues of OfflineStorage', () => {
     vi.stubGlobal('fetch', async (_: string, { body }: { body: string | FormData }) => {
       const word =
         body instanceof FormData
-          ? `signature ${decrypt(String(body.get('eptwId')))}`
+          ? await described(body)
           : (JSON.parse(decrypt(JSON.parse(body).data)) as { word: string }).word;
       received.push(word);
       return answer[word]?.() ?? answers(1);
     });
     store = new LocalStore();
     store.set('is_login', '1');
+    store.set('access_token', 'token');
     start();
   });
 
   afterEach(() => {
     vi.useRealTimers();
     vi.unstubAllGlobals();
+    vi.restoreAllMocks();
   });
 
   it('sends each record once, oldest first, and says so after two seconds', async () => {
@@ -80,31 +109,58 @@ describe('The queues of OfflineStorage', () => {
     expect(toasts).toHaveLength(1);
   });
 
-  it('keeps what failed and goes on with other permits', async () => {
+  it.each([
+    ['an error', status(500)],
+    ['a session that has ended', status(401)],
+    ['an answer that cannot be read', () => Response.json({ res: 'made with another pass phrase' })],
+    ['a page in place of an answer', () => new Response('<html>')],
+    ['no network', noNetwork],
+  ])('after %s keeps the record and all that follows it on its permit', async (_, failure) => {
     await save('a', 1);
     await save('b', 2);
-    await save('c', 3);
-    answer['b'] = () => new Response('{}', { status: 500 });
+    await offline.saveDataLocally('eptw/closure', { id: '2', word: 'stage' });
+    await offline.saveSignatureLocallyNew('users/closure', 2, '', 1);
+    await offline.saveSignatureLocallyNew('users/closure', 3, '', 1);
+    answer['b'] = failure;
     await sync();
-    expect([received, toasts]).toEqual([['a', 'b', 'c'], [respSavedLocallyText]]);
+    expect([received, toasts]).toEqual([['a', 'b', 'eptwId=3'], [respSavedLocallyText]]);
     answer = {};
-    expect(await sentBySync()).toEqual(['b']);
-  });
-
-  it('lets nothing overtake a failed record of the same permit, whatever names it', async () => {
-    await save('permit', 7);
-    await offline.saveDataLocally('eptw/closure', { id: '7', word: 'stage' });
-    await offline.saveSignatureLocallyNew('users/closure', 7, '', 1);
-    await offline.saveSignatureLocallyNew('users/closure', 8, '', 1);
-    answer['permit'] = () => Promise.reject(new DOMException('No answer', 'TimeoutError'));
-    await sync();
-    expect(received).toEqual(['permit', 'signature 8']);
-    answer = {};
-    expect(await sentBySync()).toEqual(['permit', 'stage', 'signature 7']);
+    expect(await sentBySync()).toEqual(['b', 'stage', 'eptwId=2']);
     expect(offline.checkForUnsyncedData()).toBe(false);
   });
 
-  it('sends nothing twice when the network returns and somebody taps sync during a slow answer', async () => {
+  it('lets a record that the server turns down wait alone, and says why', async () => {
+    await save('a', 1);
+    await save('b', 1);
+    await offline.saveSignatureLocallyNew('users/closure', 1, '', 1);
+    answer['a'] = status(400, 'The permit number is too long.');
+    await sync();
+    expect(received).toEqual(['a', 'b', 'eptwId=1']);
+    expect(toasts).toEqual([`The permit number is too long. ${respSavedLocallyText}`]);
+    expect(await sentBySync()).toEqual(['a']);
+  });
+
+  it('says why a record was refused, and does not send it again', async () => {
+    await save('a');
+    await save('b');
+    answer['a'] = () => answers(0, 'The permit is closed.');
+    answer['b'] = status(503);
+    await sync();
+    expect(toasts).toEqual([`The permit is closed. ${respSavedLocallyText}`]);
+    expect(await sentBySync()).toEqual(['b']);
+  });
+
+  it('keeps a signature mark until it has an answer, whatever that says', async () => {
+    for (const permit of [1, 2, 3]) await offline.saveSignatureLocallyNew('users/closure', permit, '', 1);
+    answer['eptwId=1'] = status(502);
+    answer['eptwId=2'] = () => answers(0, 'The permit is closed.');
+    answer['eptwId=3'] = status(400, 'No such permit.');
+    await sync();
+    expect(toasts).toEqual([`The permit is closed. No such permit. ${respSavedLocallyText}`]);
+    expect(await sentBySync()).toEqual(['eptwId=1']);
+  });
+
+  it('sends nothing twice when somebody taps sync during a slow answer', async () => {
     await save('slow', 1);
     answer['slow'] = () => after(3000);
     await sync(1000);
@@ -113,10 +169,21 @@ describe('The queues of OfflineStorage', () => {
     expect([received, toasts]).toEqual([['slow'], ['Data synced with server.']]);
   });
 
+  it('tries again in the same pass what had failed before the network returned', async () => {
+    await save('a', 1);
+    await save('slow', 2);
+    answer['a'] = noNetwork;
+    answer['slow'] = () => after(3000);
+    await sync(1000);
+    answer['a'] = () => answers(1);
+    await sync(5000);
+    expect([received, toasts]).toEqual([['a', 'slow', 'a'], ['Data synced with server.']]);
+  });
+
   it('sends what is saved during a pass, and keeps it when the pass ends', async () => {
     await save('first', 1);
     answer['first'] = () => after(500);
-    answer['second'] = () => Promise.reject(new TypeError('No network'));
+    answer['second'] = noNetwork;
     await sync(100);
     await save('second', 2);
     await vi.advanceTimersByTimeAsync(2000);
@@ -135,36 +202,31 @@ describe('The queues of OfflineStorage', () => {
     expect(await sentBySync()).toEqual(['b']);
   });
 
-  it('waits while nobody is signed in, also when that happens during a pass', async () => {
+  it('waits while nobody is signed in, and takes no refusal that came after', async () => {
     await save('a', 1);
     await save('b', 2);
-    await offline.saveSignatureLocallyNew('users/closure', 3, '', 1);
-    answer['a'] = () => after(500);
+    answer['a'] = () => after(500, answers(0, 'Please sign in.'));
     await sync(100);
-    store.set('is_login', 'null');
+    store.remove('is_login');
     await vi.advanceTimersByTimeAsync(2000);
     expect(await sentBySync()).toEqual([]);
     store.set('is_login', '1');
-    expect(await sentBySync()).toEqual(['b', 'signature 3']);
-  });
-
-  it('says why a record was refused, and does not send it again', async () => {
-    await save('a');
-    await save('b');
-    answer['a'] = () => answers(0, 'The permit is closed.');
-    answer['b'] = () => new Response('{}', { status: 503 });
-    await sync();
-    expect(toasts).toEqual([`The permit is closed. ${respSavedLocallyText}`]);
-    expect(await sentBySync()).toEqual(['b']);
-  });
-
-  it('keeps a signature mark until its own post is accepted', async () => {
-    for (const permit of [1, 2, 3]) await offline.saveSignatureLocallyNew('users/closure', permit, '', 1);
-    answer['signature 1'] = () => new Response('', { status: 502 });
-    answer['signature 2'] = () => answers(0);
-    await sync();
     answer = {};
-    expect(await sentBySync()).toEqual(['signature 1', 'signature 2']);
+    expect(await sentBySync()).toEqual(['a', 'b']);
+  });
+
+  it('ends the pass when a sent record cannot be taken off a full disk', async () => {
+    await save('a', 1);
+    await save('b', 2);
+    vi.spyOn(console, 'error').mockReturnValue();
+    answer['a'] = () => {
+      vi.spyOn(store, 'flushed').mockRejectedValue(new Error('The disk is full.'));
+      return answers(1);
+    };
+    await sync();
+    expect(received).toEqual(['a']);
+    vi.restoreAllMocks();
+    expect(await sentBySync()).toEqual(['b']);
   });
 
   it('leaves a record to its form when the disk is full', async () => {
@@ -174,5 +236,122 @@ describe('The queues of OfflineStorage', () => {
     await expect(save('too much')).rejects.toThrow();
     disk.mockRestore();
     expect(await sentBySync()).toEqual(['kept']);
+  });
+
+  it('lets a sync control go after five seconds', async () => {
+    await save('a', 1);
+    answer['a'] = () => after(9000);
+    void offline.syncData();
+    await vi.advanceTimersByTimeAsync(4999);
+    expect([offline.syncing(), toasts]).toEqual([true, []]);
+    await vi.advanceTimersByTimeAsync(1);
+    expect([offline.syncing(), toasts]).toEqual([false, [respSavedLocallyText]]);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(toasts.at(-1)).toBe('Data synced with server.');
+  });
+
+  describe('with files', () => {
+    const files = () => [
+      uploads.uploadBPFiles([plan], [photo], '', false, 'BP'),
+      uploads.uploadToolTrainerChklistImage('', photo),
+      uploads.uploadEPTW_S_Image_CLOSURE(photo, 5),
+    ];
+    const raise = (word: string) =>
+      offline.sendOrKeep(API.API_SAVE_EPTW, { word, initiator_id: '3' }, files());
+    const sentFiles = (id: number) => [
+      `plan.pdf:plan blob:photo sl_no="2" eptwId=${id} doc_name="BP"`,
+      `blob:photo answerId=${id}`,
+      'blob:photo eptwId=5',
+    ];
+    const settled = async <Sent>(sending: Promise<Sent>, ms = 3200) => {
+      await vi.advanceTimersByTimeAsync(ms);
+      return sending;
+    };
+
+    beforeEach(() => {
+      store.set('user_id', '3');
+      answer['permit'] = () => answers(1, '', 77);
+    });
+
+    it('sends them after the record, with the identifier that its answer gives', async () => {
+      expect(await settled(raise('permit'), 100)).toMatchObject({ success: 1, data: 77 });
+      expect(received).toEqual(['permit', ...sentFiles(77)]);
+      await vi.advanceTimersByTimeAsync(2000);
+      expect([offline.checkForUnsyncedData(), toasts]).toEqual([false, []]);
+    });
+
+    it('keeps them with their record over a restart, and tells the lists when it has gone', async () => {
+      const connection = TestBed.inject(ConnectionService);
+      connection.connectionState.next(false);
+      expect(await settled(raise('permit'))).toBeUndefined();
+      expect(received).toEqual([]);
+      start();
+      expect(offline.unsentEPTW()).toEqual([{ word: 'permit', initiator_id: '3' }]);
+      expect(await sentBySync()).toEqual(['permit', ...sentFiles(77)]);
+      expect([offline.unsentEPTW(), store.get('dataUpdateAdminEPTW')]).toEqual([[], '1']);
+    });
+
+    it('keeps the record when its answer is lost, and sends its files once', async () => {
+      answer['permit'] = noNetwork;
+      expect(await settled(raise('permit'))).toBeUndefined();
+      answer['permit'] = () => answers(1, '', 77);
+      expect(await sentBySync()).toEqual(['permit', ...sentFiles(77)]);
+      expect(await sentBySync()).toEqual([]);
+    });
+
+    it.each([
+      ['a refusal', () => answers(0, 'The plant is closed.')],
+      ['an error of its own', status(422, 'The plant is closed.')],
+    ])('hands %s to the form and keeps nothing', async (_, failure) => {
+      answer['permit'] = failure;
+      expect(await settled(raise('permit'))).toMatchObject({ success: 0, message: 'The plant is closed.' });
+      expect([received, offline.checkForUnsyncedData()]).toEqual([['permit'], false]);
+    });
+
+    it('sends later, also after a restart, what did not arrive', async () => {
+      const [first, second, third] = sentFiles(77);
+      answer[first] = status(500);
+      answer[second] = noAnswer;
+      expect(await settled(raise('permit'))).toMatchObject({ data: 77 });
+      start();
+      answer = {};
+      expect(await sentBySync()).toEqual([first, second, third]);
+    });
+
+    it('lets older records of the permit go first', async () => {
+      await save('older', 5);
+      const sending = offline.sendOrKeep(API.API_CLOSE_EPTW, { eptwId: '5', word: 'closed' });
+      expect(await settled(sending)).toBeUndefined();
+      expect(received).toEqual(['older', 'closed']);
+    });
+
+    it('names what can no longer be read, and sends the rest', async () => {
+      const given = [
+        uploads.uploadBPFiles([gone], [photo], 5, false, 'BP'),
+        uploads.uploadAllGovIDFiles([gone], [], 5),
+      ];
+      await settled(offline.sendUploads(given));
+      expect(received).toEqual(['blob:photo sl_no="2" eptwId=5 doc_name="BP"']);
+      expect(asked).toEqual(['Could not be read and was not uploaded: gone.png, gone.png']);
+    });
+
+    it('sends them at once when there is no room to keep them, and asks when that fails', async () => {
+      vi.spyOn(store, 'keepBig').mockRejectedValue(new Error('The disk is full.'));
+      const [first, ...others] = sentFiles(77);
+      answer[first] = status(500);
+      await settled(raise('permit'));
+      expect(received).toEqual(['permit', first, ...others]);
+      expect(asked).toEqual(['Some files could not be sent.']);
+    });
+
+    it('drops the files of a record that is refused later', async () => {
+      answer['permit'] = noNetwork;
+      await settled(raise('permit'));
+      answer['permit'] = () => answers(0, 'The plant is closed.');
+      const drop = vi.spyOn(store, 'dropBig');
+      expect(await sentBySync()).toEqual(['permit']);
+      expect(drop).toHaveBeenCalledTimes(3);
+      expect(toasts.at(-1)).toBe('The plant is closed.');
+    });
   });
 });

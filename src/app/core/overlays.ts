@@ -14,6 +14,8 @@ interface Question {
   no?: string;
   /** Else the way out comes first. */
   yesFirst?: boolean;
+  /** Only its buttons close it. */
+  firm?: boolean;
 }
 
 /** What stands over a screen for a while: toasts, loading indicators, questions, modals. */
@@ -66,8 +68,7 @@ export class Overlays {
     this.indicator ??= this.closed.then(async () => {
       const indicator = await this.indicators.create({ message, translucent: true, backdropDismiss: false });
       // Neither a tap nor the device's back key gets past it: below, a form may be waiting for its answer.
-      const hold = this.platform.backButton.subscribeWithPriority(100, () => undefined);
-      void indicator.onDidDismiss().then(() => hold.unsubscribe());
+      this.holdBackKey(indicator);
       await indicator.present();
       return indicator;
     });
@@ -81,12 +82,18 @@ export class Overlays {
   }
 
   /** True only for `yes`: closing the question in any other way is a no. */
-  async ask({ header, message, yes, no, yesFirst }: Question): Promise<boolean> {
+  async ask({ header, message, yes, no, yesFirst, firm }: Question): Promise<boolean> {
     const buttons = [{ text: yes, role: 'yes' }];
     if (no) buttons[yesFirst ? 'push' : 'unshift']({ text: no, role: 'cancel' });
-    const alert = await this.alerts.create({ header, message, buttons });
+    const alert = await this.alerts.create({ header, message, buttons, backdropDismiss: !firm });
+    if (firm) this.holdBackKey(alert);
     await alert.present();
     return (await alert.onDidDismiss()).role === 'yes';
+  }
+
+  private holdBackKey(overlay: { onDidDismiss(): Promise<unknown> }): void {
+    const hold = this.platform.backButton.subscribeWithPriority(100, () => undefined);
+    void overlay.onDidDismiss().then(() => hold.unsubscribe());
   }
 
   /** Settles with what the component dismissed itself with; nothing when it was cancelled. */

@@ -106,6 +106,17 @@ describe('RestApi', () => {
     expect(refusal(error)).toBe(message);
   });
 
+  it('notices that the session has ended, but not at a sign-in or after a sign-out', async () => {
+    after(0, () => answer({ message: 'Please sign in again.' }, 401));
+    await expect(api.nodeUserLogin({})).rejects.toThrow();
+    store.remove('access_token');
+    await expect(api.getNodeEMPList()).rejects.toThrow();
+    expect(api.sessionEnded()).toBe(false);
+    store.set('access_token', 'token-1');
+    await expect(api.getNodeEMPList()).rejects.toThrow();
+    expect(api.sessionEnded()).toBe(true);
+  });
+
   describe('in time', () => {
     const late = () => encrypted({ data: ['from the server'] });
     const settled = async (promise: Promise<unknown>, milliseconds: number) => {
@@ -153,7 +164,8 @@ describe('RestApi', () => {
       ['the answer', '7', 1000, late, 1000, ['from the server']],
       ['those last kept after 1.5 s', '7', 2000, late, 1500, ['kept']],
       ['those last kept at once when the call fails', '7', 10, fail, 10, ['kept']],
-      ['none when none were kept', '8', 10, fail, 10, []],
+      ['the answer however late when none were kept', '8', 9000, late, 9000, ['from the server']],
+      ['none when none were kept and the call fails', '8', 10, fail, 10, []],
     ])('gives the questions: %s', async (_, checklistId, delay, settle, milliseconds, data) => {
       const kept = { chklist_id: 7, queFor: 1, array: ['kept'] };
       TestBed.inject(OfflineStorage).addDataToCheckListQuestions(kept);

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import { CachedLists } from './cached-lists';
 import { decrypt, encrypt } from './cipher';
 import { API, Endpoint } from './endpoints';
@@ -76,6 +76,13 @@ export function refusal(error: unknown): string | undefined {
   return typeof body?.message === 'string' ? body.message : undefined;
 }
 
+/** The refusal that a failed call stands for: the server has read the record, and will not take it later either. */
+export function turnedDown(error: unknown): Answer | undefined {
+  const status = error instanceof TransportError ? error.status : 0;
+  const final = status >= 400 && status < 500 && ![401, 408, 429].includes(status);
+  return final ? { success: 0, message: refusal(error), data: null } : undefined;
+}
+
 /** The answer, for calls that others build on: a refusal fails like a broken call. */
 export function granted<Given extends Answer>(answer: Given): Given {
   if (refused(answer)) throw new TransportError(200, answer);
@@ -117,6 +124,9 @@ export class RestApi {
   private readonly user = inject(SignedInUser);
   private readonly kept = inject(CachedLists);
 
+  /** The server no longer knows who is signed in here. */
+  readonly sessionEnded = signal(false);
+
   // The roads that differ
   readonly nodeUserLogin = (record: object) =>
     this.call<Answer<SignIn>>(API.API_N_USER_LOGIN, record, { headers: json });
@@ -128,20 +138,32 @@ export class RestApi {
     });
   readonly getAIRDashboardByDownTime = (record: object) =>
     this.call<Answer>(API.API_AIR_DOWNTIME, record, { signal: null });
-  /** Sends a record of the offline queue to the path stored with it. */
-  readonly sendDataToServerNew = (path: string, params: object) => this.call<Answer>(path, params);
+  /** Sends a record of the offline queue to the path stored with it. An answer that can't be read is a failure. */
+  readonly sendDataToServerNew = async (path: string, params: object) => {
+    const answer = await this.call<Answer>(path, params);
+    if ('res' in answer) throw new Error('The answer could not be read.');
+    return answer;
+  };
 
-  /** Never fails: the list last kept takes the place of a failure, and of an answer slower than a minute. */
+  /**
+   * The first page of the list. Never fails: the one last kept takes the place of a failure, and of an answer slower
+   * than a minute. Later pages and searches go through `getEPTWListDetails`, which fails like any call.
+   */
   readonly getEPTWList = (query: object) => {
     const kept = this.kept.retrieveEPTWListRespObject<PermitPage>();
     return orKept(this.getEPTWListDetails(query), kept, 60_000);
   };
 
-  /** Never fails either: a checklist opens within 1.5 s, with the questions last kept or with none. */
+  /**
+   * Never fails either: a checklist opens within 1.5 s with the questions last kept. Where none were, it waits for
+   * the server, and has none only when that fails.
+   */
   readonly getCheckListQuestionsForEPTW = (record: { checklistId: Id; question_for: Id }) => {
     const data = this.kept.retrieveChecklistFor<Row>(record.checklistId, record.question_for);
-    return orKept(this.call<Rows<Row>>(API.API_EPTW_GET_QUESTIONS, record), { data }, 1500);
+    return orKept(this.loadCheckListQuestionsForEPTW(record), { data }, data.length ? 1500 : undefined);
   };
+  /** The same for who keeps them: waits for the server alone, and fails like any call. */
+  readonly loadCheckListQuestionsForEPTW = this.posts<Rows<Row>>(API.API_EPTW_GET_QUESTIONS);
 
   // Sign-in, account and device
   readonly loadUserDetails = this.posts<Rows<UserDetails>>(API.API_N_EMP_PROFILE);
@@ -348,9 +370,16 @@ export class RestApi {
   /** The common road; `request` says where an operation leaves it. */
   private async call<Result>(path: string, record: object, request: RequestInit = {}): Promise<Result> {
     const body = JSON.stringify(encryptPayload(record));
-    return decryptResponse(
-      await exchange(path, { headers: this.getNodeRequestHeader(), body, ...request }),
-    ) as Result;
+    try {
+      return decryptResponse(
+        await exchange(path, { headers: this.getNodeRequestHeader(), body, ...request }),
+      ) as Result;
+    } catch (error) {
+      // At the sign-in it means a wrong password, and after a sign-out nothing.
+      const ended = (error as TransportError).status === 401 && path !== API.API_N_USER_LOGIN;
+      if (ended && this.user.getNodeToken()) this.sessionEnded.set(true);
+      throw error;
+    }
   }
 
   private getNodeRequestHeader(): Record<string, string> {
@@ -364,7 +393,7 @@ export class RestApi {
 }
 
 /** The first of answer, failure and timer decides; the request itself goes on. */
-function orKept<Result, Kept>(answer: Promise<Result>, kept: Kept, after: number): Promise<Result | Kept> {
-  const late = new Promise<Kept>((resolve) => setTimeout(resolve, after, kept));
+function orKept<Result, Kept>(answer: Promise<Result>, kept: Kept, after?: number): Promise<Result | Kept> {
+  const late = new Promise<Kept>((resolve) => after && setTimeout(resolve, after, kept));
   return Promise.race([answer.catch(() => kept), late]);
 }

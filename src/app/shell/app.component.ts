@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, effect, inject } from '@angular/core';
 import { SplashScreen } from '@capacitor/splash-screen';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
@@ -8,6 +8,7 @@ import { AuthenticationService } from '../core/authentication';
 import { ConnectionService } from '../core/connection';
 import { LocalStore } from '../core/local-store';
 import { OfflineStorage } from '../core/offline-storage';
+import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
@@ -29,6 +30,7 @@ export class AppComponent {
   private readonly connection = inject(ConnectionService);
   private readonly moves = inject(AutomaticMoves);
   private readonly offline = inject(OfflineStorage);
+  private readonly overlays = inject(Overlays);
   private readonly profile = inject(UserProfile);
   private readonly store = inject(LocalStore);
   private readonly user = inject(SignedInUser);
@@ -51,8 +53,13 @@ export class AppComponent {
       if (signedIn) this.welcome();
       else void this.moves.moveOn('/landing');
     });
+    effect(() => {
+      // The user stays where he is: his forms would be lost.
+      const message = 'Your session has ended. Please log out and sign in again.';
+      if (this.api.sessionEnded()) void this.overlays.ask({ message, yes: 'OK' });
+    });
     combineLatest([authenticationState, this.connection.connectionState]).subscribe(([signedIn, online]) => {
-      if (signedIn && online) void this.sendSavedWork();
+      if (signedIn && online) void this.offline.clearLocallySavedData();
     });
   }
 
@@ -70,10 +77,5 @@ export class AppComponent {
   private registerPlayer(): void {
     const player_id = this.store.get('player_id');
     if (player_id) this.api.nodeStorePlayerID({ user_id: this.user.userId, player_id }).catch(() => null);
-  }
-
-  private async sendSavedWork(): Promise<void> {
-    await this.offline.clearLocallySavedData();
-    await this.offline.clearLocallySavedSignatureNew();
   }
 }

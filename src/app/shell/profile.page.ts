@@ -19,7 +19,6 @@ import {
   pencilOutline,
   syncOutline,
 } from 'ionicons/icons';
-import { ConnectionService } from '../core/connection';
 import { APP_VERSION } from '../core/constants';
 import { reloadSignal } from '../core/data-changed';
 import { FileUploadService } from '../core/file-upload';
@@ -71,8 +70,7 @@ const signedOut = {
 export class ProfilePage {
   private readonly access = inject(UserAccess);
   private readonly api = inject(RestApi);
-  private readonly connection = inject(ConnectionService);
-  private readonly offline = inject(OfflineStorage);
+  protected readonly offline = inject(OfflineStorage);
   private readonly overlays = inject(Overlays);
   private readonly profile = inject(UserProfile);
   private readonly store = inject(LocalStore);
@@ -84,7 +82,6 @@ export class ProfilePage {
   protected readonly noPicture = 'assets/imgs/user-default.png';
   protected readonly profileImg = signal(this.noPicture);
   protected readonly person = signal({ name: '', email: '', mobile: '' });
-  protected readonly syncing = signal(false);
   protected readonly organisation = computed(() => this.access.flags().org_name);
 
   constructor() {
@@ -125,18 +122,6 @@ export class ProfilePage {
     }
     this.profileImg.set(stored);
     this.overlays.toastMsgLong('Your new picture could not be saved.');
-  }
-
-  protected async syncData(): Promise<void> {
-    if (!this.offline.checkForUnsyncedData()) this.overlays.toastMsg('Data already synced');
-    else if (!this.connection.isConnectionAvailable())
-      this.overlays.toastMsg('Please check network connection');
-    else {
-      this.syncing.set(true);
-      await this.offline.clearLocallySavedData();
-      await this.offline.clearLocallySavedSignatureNew();
-      this.syncing.set(false);
-    }
   }
 
   protected async logout(): Promise<void> {

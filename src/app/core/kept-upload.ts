@@ -1,0 +1,61 @@
+import { fromBase64, toBase64 } from './cipher';
+import { KeepableUpload, PendingUpload, UploadForm, upload } from './file-upload';
+import { createUID } from './identifiers';
+import { LocalStore } from './local-store';
+
+/** An upload that waits on the device. */
+export interface KeptUpload {
+  url: string;
+  /** The text parts; `image` only holds the place of the files. */
+  form: UploadForm;
+  /** Where the files stand in the store: by themselves, since they are big. */
+  files: string;
+}
+
+interface KeptFile {
+  /** Photos and drawings have none. */
+  name?: string;
+  type: string;
+  data: string;
+}
+
+/** Writes the files of an upload to disk. Those that can no longer be read are named in `lost`. */
+export async function keepUpload(
+  store: LocalStore,
+  { path, form }: KeepableUpload,
+  lost: string[],
+): Promise<KeptUpload[]> {
+  const given = [form.image].flat();
+  const images: (KeptFile | '')[] = [];
+  for (const image of given) {
+    const name = image instanceof File ? image.name : undefined;
+    try {
+      const data = image && toBase64(new Uint8Array(await image.arrayBuffer()));
+      images.push(image && { name, type: image.type, data });
+    } catch {
+      lost.push(name ?? 'photo');
+    }
+  }
+  if (given.length && !images.length) return [];
+  const files = `unsaved_upload_${createUID(10)}`;
+  await store.keepBig(files, JSON.stringify(images));
+  return [{ url: path, form: { ...form, image: '' }, files }];
+}
+
+/** The upload as it was before it had to wait. */
+export async function openUpload(store: LocalStore, kept: KeptUpload): Promise<PendingUpload> {
+  const images = JSON.parse(await store.bigText(kept.files)) as (KeptFile | '')[];
+  const image = images.map((file) => {
+    if (!file) return file;
+    const content = [fromBase64(file.data)];
+    return file.name === undefined ? new Blob(content, file) : new File(content, file.name, file);
+  });
+  return upload(kept.url, { ...kept.form, image });
+}
+
+/** The upload with the identifier that only its record's answer could tell, where its maker left that empty. */
+export function withId<Upload extends { form: UploadForm }>(upload: Upload, id: unknown): Upload {
+  const form = { ...upload.form };
+  for (const name of ['eptwId', 'answerId']) if (form[name] === '') form[name] = id;
+  return { ...upload, form };
+}
