@@ -76,15 +76,16 @@ export class AutomaticMoves {
   private readonly router = inject(Router);
   private opening?: Promise<boolean>;
 
-  open(url: string): Promise<boolean> {
-    return (this.opening = this.controller.navigateRoot(url, { info: byTheApp }));
+  /** Where the user is to stay, no later one moves him on. */
+  open(url: string, { toStay = false } = {}): Promise<boolean> {
+    return (this.opening = this.controller.navigateRoot(url, { info: toStay ? undefined : byTheApp }));
   }
 
   /** Moves the user only while he is still where the app last put him: whoever has gone on stays there. */
-  async moveOn(url: string): Promise<void> {
+  async moveOn(url: string, way?: { toStay: boolean }): Promise<void> {
     await this.opening;
     const latest = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
     const hasGoneOn = latest && latest.extras.info !== byTheApp;
-    if (!hasGoneOn && url !== this.router.url) await this.open(url);
+    if (!hasGoneOn && url !== this.router.url) await this.open(url, way);
   }
 }

@@ -58,6 +58,7 @@ export class TabFrame implements OnInit {
     const { url, generation } = firstScreen(this.screens(), this.access.flags());
     if (generation) this.store.set(TAG_OBSERVATION_TYPE, generation);
     this.user.onlyEPTW.set(url === '/users/tabs/eptw');
-    await this.moves.moveOn(url);
+    // Start-up and "Continue" go by other tables.
+    await this.moves.moveOn(url, { toStay: true });
   }
 }
