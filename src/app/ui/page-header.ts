@@ -18,7 +18,9 @@ addIcons({ arrowBack });
             </ion-button>
           </ion-buttons>
         }
-        <ion-title [class.top]="top()">{{ title() }}</ion-title>
+        <ion-title [class.top]="top()">
+          <div>{{ title() }}</div>
+        </ion-title>
         <ion-buttons slot="end"><ng-content /></ion-buttons>
       </ion-toolbar>
     </ion-header>
@@ -28,12 +30,15 @@ addIcons({ arrowBack });
       display: contents;
     }
 
+    /* As wide as the buttons on its other side, so that the title stands in the middle. */
     .top {
-      position: absolute;
-      inset: 0;
-      padding-inline: 64px;
+      padding-inline-start: 56px;
       text-align: center;
-      pointer-events: none;
+    }
+
+    .top ~ [slot='end'] {
+      min-width: 56px;
+      justify-content: flex-end;
     }
   `,
   // Else the browser shows the title a second time, as a tooltip.
