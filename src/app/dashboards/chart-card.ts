@@ -24,19 +24,30 @@ export interface ChartData {
 export const hasFigures = ({ series }: ChartData) =>
   series.some(({ values }) => values.some((value) => Number(value)));
 
+/** For slices; the 23rd looks like the first. */
 const palette = [
-  '#307268',
-  '#44c8f5',
-  '#f19a4c',
-  '#3140b5',
-  '#c0ca33',
-  '#874491',
-  '#ee6c6c',
-  '#8fb8ae',
-  '#ffc94d',
-  '#6c8ae4',
-  '#b97a56',
-  '#9aa5a1',
+  '#e6194b',
+  '#3cb44b',
+  '#ffe119',
+  '#4363d8',
+  '#f58231',
+  '#911eb4',
+  '#46f0f0',
+  '#f032e6',
+  '#bcf60c',
+  '#fabebe',
+  '#008080',
+  '#e6beff',
+  '#9a6324',
+  '#fffac8',
+  '#800000',
+  '#aaffc3',
+  '#808000',
+  '#ffd8b1',
+  '#000075',
+  '#808080',
+  '#ffffff',
+  '#000000',
 ];
 
 /** A chart under its heading, with its figures or series in words. */
@@ -56,7 +67,7 @@ export class ChartCard {
   private readonly coloured = computed<ChartData>(
     () => {
       const chart = this.chart();
-      const colour = this.isRound() ? chart.labels.map((_, i) => palette[i % palette.length]) : palette[0];
+      const colour = this.isRound() ? chart.labels.map((_, i) => palette[i % palette.length]) : '#307268';
       return { ...chart, series: chart.series.map((series) => ({ colour, ...series })) };
     },
     { equal: alike },

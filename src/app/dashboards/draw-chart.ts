@@ -49,10 +49,10 @@ const bar: Options = {
       ticks: {
         autoSkip: false,
         maxRotation: 90,
-        // A long one would lay the others flat over each other.
+        // A long one would lay the others flat over each other. Two names often differ at their ends alone.
         callback(value) {
           const label = this.getLabelForValue(Number(value));
-          return label.length > 16 ? `${label.slice(0, 15)}…` : label;
+          return label.length > 16 ? `${label.slice(0, 8)}…${label.slice(-7)}` : label;
         },
       },
       grid: { display: false },

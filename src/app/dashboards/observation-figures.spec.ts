@@ -1,5 +1,13 @@
 import { hasFigures } from './chart-card';
-import { byArea, byCategory, countsQuery, employeesQuery, severityBars } from './observation-figures';
+import {
+  byArea,
+  byAssignedEmployee,
+  byAssignedUser,
+  byCategory,
+  countsQuery,
+  employeesQuery,
+  severityBars,
+} from './observation-figures';
 
 it.each([
   { counts: [6, 1, 1], widths: [54, 22, 15] },
@@ -32,7 +40,12 @@ it.each([
   expect(employeesQuery({ ...scope, ...unsound })).toBeUndefined();
 });
 
-it('draws areas when the answer lacks the categories', () => {
-  const charts = [byArea({ data1: [{ name: 'Switchyard', area_count: '2' }] }), byCategory({})];
+it('draws areas when the answers lack everything else', () => {
+  const charts = [
+    byArea({ data1: [{ name: 'Switchyard', area_count: '2' }] }),
+    byCategory({}),
+    byAssignedUser({}),
+    byAssignedEmployee({}),
+  ];
   expect(charts.filter(hasFigures).map(({ heading }) => heading)).toEqual(['By Area']);
 });

@@ -86,8 +86,10 @@ export function byStatus({ open, inprocess, review, close }: Counts, generation:
   return { heading: 'By Status', kind: 'line', labels, series: [{ values }] };
 }
 
-/** Each list may be absent. */
-type Groups = Partial<Awaited<ReturnType<RestApi['getStatsByArea']>>>;
+/** Each list of an answer may be absent. */
+type Lists<Operation extends () => Promise<unknown>> = Partial<Awaited<ReturnType<Operation>>>;
+
+type Groups = Lists<RestApi['getStatsByArea']>;
 
 export const byArea = ({ data1 = [] }: Groups): ChartData => ({
   heading: 'By Area',
@@ -103,12 +105,18 @@ export const byCategory = ({ data = [] }: Groups): ChartData => ({
   series: [{ values: data.map(({ incident_count }) => incident_count) }],
 });
 
-type Users = Awaited<ReturnType<RestApi['getUAUC2StatsByAssignedUsers']>>;
+type Users = Lists<RestApi['getUAUC2StatsByAssignedUsers']>;
 
-export const byAssignedUser = ({ emp_name, opens, in_progress, review, closed }: Users): ChartData => ({
+export const byAssignedUser = ({
+  emp_name = [],
+  opens = [],
+  in_progress = [],
+  review = [],
+  closed = [],
+}: Users): ChartData => ({
   heading: 'By Assigned User',
   kind: 'bar',
-  labels: emp_name.map((name) => (name.length < 10 ? name : `${name.slice(0, 10)}...`)),
+  labels: emp_name,
   series: [
     { name: 'Open', values: opens, colour: '#addfe1' },
     { name: 'In Progress', values: in_progress, colour: '#f6cf76' },
@@ -117,9 +125,15 @@ export const byAssignedUser = ({ emp_name, opens, in_progress, review, closed }:
   ],
 });
 
-type Employees = Awaited<ReturnType<RestApi['getUAUC3StatsByAssignedEmployees']>>;
+type Employees = Lists<RestApi['getUAUC3StatsByAssignedEmployees']>;
 
-export const byAssignedEmployee = ({ data, high, med, low, total_assigned }: Employees): ChartData => ({
+export const byAssignedEmployee = ({
+  data = [],
+  high = [],
+  med = [],
+  low = [],
+  total_assigned = [],
+}: Employees): ChartData => ({
   heading: 'By Assigned Employees',
   kind: 'bar',
   labels: data,

@@ -14,7 +14,7 @@ import { formatInstant } from '../core/dates';
 import { LocalStore } from '../core/local-store';
 import { Navigation } from '../core/navigation';
 import { Overlays } from '../core/overlays';
-import { RestApi } from '../core/rest-api';
+import { RestApi, granted } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
 import { EmptyState } from '../ui/empty-state';
 import { LoadingRows } from '../ui/loading-rows';
@@ -79,19 +79,21 @@ export class ObservationSection {
     return counts;
   });
   protected readonly daysSinceLast = new Figure(async ({ organisation, plant }) => {
-    const { data } = await this.api.getLastIncDays({ orgId: organisation, plantid: plant });
+    const { data } = granted(await this.api.getLastIncDays({ orgId: organisation, plantid: plant }));
     return Math.max(Number(data?.[0]?.days) || 0, 0);
   });
   private readonly groups = new Figure(async (scope) => {
-    const answer = await this.api.getStatsByArea({ orgId: scope.organisation, whereData: inPlace(scope) });
+    const query = { orgId: scope.organisation, whereData: inPlace(scope) };
+    const answer = granted(await this.api.getStatsByArea(query));
     return [byArea(answer), byCategory(answer)];
   });
   private readonly users = new Figure(async () => [
-    byAssignedUser(await this.api.getUAUC2StatsByAssignedUsers()),
+    byAssignedUser(granted(await this.api.getUAUC2StatsByAssignedUsers())),
   ]);
   private readonly employees = new Figure(async (scope) => {
     const query = employeesQuery(scope);
-    return query && [byAssignedEmployee(await this.api.getUAUC3StatsByAssignedEmployees(query))];
+    if (!query) return undefined;
+    return [byAssignedEmployee(granted(await this.api.getUAUC3StatsByAssignedEmployees(query)))];
   });
 
   /** Undefined while the counts are on their way, null when there is nothing to show. */
@@ -103,7 +105,7 @@ export class ObservationSection {
     return {
       kinds: byKind(counts),
       severities: severityBars(counts),
-      charts: [byStatus(counts, this.scope.generation()), ...others].filter(hasFigures),
+      charts: [byStatus(counts, this.scope.generation()), ...others.filter(hasFigures)],
     };
   });
 

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Overlays } from '../core/overlays';
+import { OfflineStorage } from '../core/offline-storage';
 import { RestApi } from '../core/rest-api';
 import { DashboardScope } from './scope';
 
@@ -27,4 +28,23 @@ it('asks for plants that it lacks at each loading, and starts no new one while t
   expect(nodeGetPlantByOrgId).toHaveBeenCalledTimes(2);
   await new Promise((done) => setTimeout(done));
   expect(scope.chosen()).toBe(chosen);
+});
+
+it('makes do with kept plants only until the next loading, which leaves the user at the one he chose', async () => {
+  const nodeGetPlantByOrgId = vi.fn().mockRejectedValueOnce(new Error('lost'));
+  const api = { nodeGetOrgList: async () => ({ data: [{ id: 3 }] }), nodeGetPlantByOrgId };
+  const plants = [{ id: 31 }, { id: 32 }];
+  TestBed.configureTestingModule({
+    providers: [DashboardScope, { provide: Overlays, useValue: {} }, { provide: RestApi, useValue: api }],
+  });
+  TestBed.inject(OfflineStorage).savePlantListForDashboard(plants);
+  const scope = TestBed.inject(DashboardScope);
+  await vi.waitUntil(() => scope.chosen());
+  scope.plant.set(32);
+  nodeGetPlantByOrgId.mockResolvedValue({ data: [{ id: 30 }, ...plants] });
+  scope.refresh();
+  await vi.waitUntil(() => scope.plants().length === 3);
+  expect(scope.plant()).toBe(32);
+  scope.refresh();
+  expect(nodeGetPlantByOrgId).toHaveBeenCalledTimes(2);
 });

@@ -8,7 +8,7 @@ import { clause, listQuery } from '../core/list-query';
 import { LocalStore } from '../core/local-store';
 import { inSight } from '../core/navigation';
 import { OfflineStorage } from '../core/offline-storage';
-import { RestApi } from '../core/rest-api';
+import { RestApi, granted } from '../core/rest-api';
 import { Named, Organisation } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
 import { sites } from '../core/sites';
@@ -43,8 +43,15 @@ export class DashboardScope {
 
   private readonly organisation = signal<Id>('');
   private readonly found = signal<Named[] | undefined>(undefined, { equal: alike });
+  /** Whether the server has named them; else they are what was kept of an earlier answer. */
+  private isConfirmed = false;
   readonly plants = computed(() => this.found() ?? []);
-  readonly plant = linkedSignal<Id>(() => this.plants()[0]?.id ?? '');
+  /** Stays chosen when the server adds another one to the list. */
+  readonly plant = linkedSignal<Named[], Id>({
+    source: this.plants,
+    computation: (plants, before) =>
+      (plants.find(({ id }) => sameId(id, before?.value)) ?? plants[0])?.id ?? '',
+  });
 
   /** The generation of observations that the organisation works with; the third is counted by area too. */
   readonly generation = signal(Number(inject(LocalStore).get(TAG_OBSERVATION_TYPE)));
@@ -84,29 +91,32 @@ export class DashboardScope {
   /** Before each loading: by now it may be another day, and the server may tell what it did not tell before. */
   refresh(): void {
     this.today.set(new Date().toDateString());
-    if (!this.organisation() || !this.plant()) void this.findPlants();
+    if (!this.isConfirmed) void this.findPlants();
     else if (this.generation() === 3 && this.areas().length === 1) this.findAreas().catch(() => undefined);
   }
 
   private async findPlants(): Promise<void> {
     const whereData = [clause('organization', 'id', this.user.getORGId())];
     const [organisations, plants] = await Promise.all([
-      orKept<Organisation>(
-        this.api.nodeGetOrgList(listQuery({ sortby: '', whereData })).then(({ data }) => data),
-        this.offline.saveOrgListForDashboard,
-        this.offline.retrieveOrgList,
+      this.api.nodeGetOrgList(listQuery({ sortby: '', whereData })).then(
+        ({ data }) => data,
+        () => null,
       ),
-      orKept<Named>(this.sites(), this.offline.savePlantListForDashboard, this.offline.retrievePlantList),
+      this.sites().catch(() => null),
     ]);
-    this.organisation.set(organisations[0]?.id ?? '');
-    this.found.set(plants);
+    if (organisations) this.offline.saveOrgListForDashboard(organisations);
+    if (plants) this.offline.savePlantListForDashboard(plants);
+    this.isConfirmed = Boolean(organisations?.length && plants?.length);
+    const [organisation] = organisations ?? this.offline.retrieveOrgList<Organisation[]>() ?? [];
+    this.organisation.set(organisation?.id ?? '');
+    this.found.set(plants ?? this.offline.retrievePlantList<Named[]>() ?? []);
   }
 
   private async findAreas(): Promise<void> {
     const plantId = this.plant();
     const [{ areaIds }, { data }] = await Promise.all([
       this.api.nodeGetAreabyPlantUAUC3({ plantId }),
-      this.api.nodeGetIncPlantDetailsUAUC3(),
+      this.api.nodeGetIncPlantDetailsUAUC3().then(granted),
     ]);
     if (plantId !== this.plant()) return;
     this.areas.set([ALL_AREAS, ...areaIds]);
@@ -119,15 +129,4 @@ function yearUpTo(last: Date): DayRange {
   const first = new Date(last);
   first.setDate(first.getDate() - 360);
   return { first: formatInstant(first, 'yyyy-MM-dd'), last: formatInstant(last, 'yyyy-MM-dd') };
-}
-
-/** The server's list, kept for later; without an answer the one that was kept. */
-async function orKept<Row>(
-  answer: Promise<Row[]>,
-  keep: (rows: Row[]) => void,
-  kept: () => Row[] | null,
-): Promise<Row[]> {
-  const rows = await answer.catch(() => null);
-  if (rows) keep(rows);
-  return rows ?? kept() ?? [];
 }
