@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { Reading } from './reading';
@@ -14,14 +15,15 @@ describe('Reading', () => {
     TestBed.configureTestingModule({ providers: [provideRouter([{ path: 'other', children: [] }])] });
     asked = [];
     const ask = () => new Promise<unknown>((resolve, reject) => asked.push({ resolve, reject }));
-    reading = TestBed.runInInjectionContext(() => new Reading(ask));
-    await settle();
+    reading = TestBed.runInInjectionContext(() => new Reading(ask, (answer) => answer === 'early'));
+    TestBed.tick();
   });
   afterEach(() => void vi.useRealTimers());
 
   it.each([
     ['a failure', () => asked[0].reject(new Error('lost'))],
     ['a refusal', () => asked[0].resolve({ success: 0 })],
+    ['an answer without a record', () => asked[0].resolve(undefined)],
   ])('asks again some seconds after %s', async (_, fail) => {
     expect(seen()).toEqual(['coming', undefined]);
     fail();
@@ -33,6 +35,31 @@ describe('Reading', () => {
     await vi.advanceTimersByTimeAsync(60_000);
     expect(seen()).toEqual(['there', 'permit']);
     expect(asked).toHaveLength(2);
+  });
+
+  it('shows an early answer, and asks again until there is more', async () => {
+    asked[0].resolve('early');
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(seen()).toEqual(['there', 'early']);
+    asked[1].resolve('whole');
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(seen()).toEqual(['there', 'whole']);
+    expect(asked).toHaveLength(2);
+  });
+
+  it('asks when it can, and again when the question changes', () => {
+    const permit = signal<number | undefined>(undefined);
+    const numbers: number[] = [];
+    const ask = () => {
+      const number = permit();
+      return number === undefined ? undefined : Promise.resolve(numbers.push(number));
+    };
+    TestBed.runInInjectionContext(() => new Reading(ask));
+    for (const number of [undefined, 7, 8]) {
+      permit.set(number);
+      TestBed.tick();
+    }
+    expect(numbers).toEqual([7, 8]);
   });
 
   it('asks again as soon as the network returns', async () => {

@@ -1,4 +1,4 @@
-import { DestroyRef, inject, signal } from '@angular/core';
+import { DestroyRef, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter } from 'rxjs';
 import { ConnectionService } from './connection';
@@ -9,10 +9,12 @@ import { refused } from './rest-api';
  * What a page shows of the server's. To be created with the page, or with a part of it:
  *
  *     readonly permits = new Reading(async () => rowsOf(await this.api.getPTWList(this.query)));
+ *     readonly permit = new Reading(async () => rowsOf(await this.api.getPTWDetails({ id: this.id }))[0]);
  *
  * `value()` is undefined until it is known, so that unknown never reads like none; `state()` tells whether it
- * is on its way ("coming"), "there", or not to be had ("missing"). It asks by itself: at once, whenever the
- * user comes back to the page, and after a failure or refusal every few seconds while the page is in sight.
+ * is on its way ("coming"), "there", or not to be had ("missing"). It asks by itself: at once, when the user
+ * comes back to the page, and when a signal changes that the question reads before its first `await`. What
+ * fails, is refused or gives undefined is asked for again every few seconds while the page is in sight.
  * `reload` asks now, for a pull; `amend` shows what was just saved. What is known stays until it is known
  * better.
  */
@@ -20,41 +22,51 @@ export class Reading<T> {
   private readonly known = signal<T | undefined>(undefined);
   private readonly stage = signal<'coming' | 'there' | 'missing'>('coming');
   private asked = 0;
-  private failed = false;
+  private due = false;
 
   readonly value = this.known.asReadonly();
   readonly state = this.stage.asReadonly();
 
-  constructor(private readonly ask: () => Promise<T>) {
+  /**
+   * A question that can't be asked yet gives undefined in place of a promise. An answer that is `early`, as
+   * that without the pictures of a record just saved, shows and is asked for again.
+   */
+  constructor(
+    private readonly ask: () => Promise<T | undefined> | undefined,
+    private readonly early: (answer: T) => boolean = () => false,
+  ) {
     const seen = inSight();
     const retry = () => {
-      if (this.failed && seen()) void this.reload();
+      if (this.due && seen()) void this.reload();
     };
     const timer = setInterval(retry, 5000);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
     inject(ConnectionService).connectionState.pipe(filter(Boolean), takeUntilDestroyed()).subscribe(retry);
     onReturn(() => this.reload());
-    // The question may need what its page has yet to set.
-    queueMicrotask(() => this.reload());
+    effect(() => void this.reload());
   }
 
-  /** Settles when the answer has come, or is known not to come. An answer that others have overtaken is dropped. */
+  /** Settles when the answer has come, or is known not to come. One that a newer question has overtaken is dropped. */
   async reload(): Promise<void> {
     const turn = ++this.asked;
-    this.failed = false;
-    const answer = await this.ask().then(
-      (value) => (refused(value) ? undefined : { value }),
-      () => undefined,
-    );
+    this.due = false;
+    const answer = this.ask();
+    if (!answer) return;
+    const value = await answer.catch(() => undefined);
     if (turn !== this.asked) return;
-    if (answer) this.known.set(answer.value);
-    else this.failed = true;
-    if (answer || this.stage() === 'coming') this.stage.set(answer ? 'there' : 'missing');
+    if (value === undefined || refused(value)) {
+      this.due = true;
+      if (this.known() === undefined) this.stage.set('missing');
+    } else {
+      this.due = this.early(value);
+      this.known.set(value);
+      this.stage.set('there');
+    }
   }
 
   /** What was just saved holds at once, whatever older answer is still on its way. */
   amend(change: (known: T) => T): void {
-    if (this.stage() === 'there') this.known.update((known) => change(known as T));
+    this.known.update((known) => (known === undefined ? known : change(known)));
     void this.reload();
   }
 }
