@@ -35,11 +35,11 @@ export class BlobImage {
   }
 }
 
-/** "Upload Picture" and "Take Photo", with what has been added so far. */
+/** A button that chooses a file and one that takes a photo, with what has been added so far. */
 @Component({
   selector: 'app-attachment-box',
   templateUrl: './attachment-box.html',
-  styleUrl: './attachment-box.css',
+  styleUrls: ['./tiles.css', './attachment-box.css'],
   host: { '[inert]': '!enabled()' },
   imports: [BlobImage, IonButton, IonIcon, StandIn],
 })
@@ -55,6 +55,8 @@ export class AttachmentBox {
   readonly enabled = input(true);
   /** "Take Photo" also offers the photo library. */
   readonly library = input(false, { transform: booleanAttribute });
+  /** What the button says that chooses a file. */
+  readonly chooseText = input('Upload Picture');
   /** File types that may be chosen. */
   readonly accept = input('image/jpeg, image/png, image/jpg');
   /** Said while there is nothing. */

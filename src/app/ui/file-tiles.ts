@@ -1,9 +1,15 @@
-import { Component, Directive, ElementRef, inject, input } from '@angular/core';
+import { Component, Directive, ElementRef, booleanAttribute, inject, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
 import { imageOpener } from './imagepreview.page';
+
+addIcons({ closeOutline });
 
 const FILE_KINDS = [
   { names: /\.pdf(\?|$)/i, icon: 'assets/imgs/pdf_thumbnail.png' },
-  { names: /\.(xlsx?|csv)(\?|$)/i, icon: 'assets/imgs/excel_thumbnail.png' },
+  { names: /\.csv(\?|$)/i, icon: 'assets/imgs/csv_ic.png' },
+  { names: /\.xlsx?(\?|$)/i, icon: 'assets/imgs/excel_thumbnail.png' },
   { names: /\.docx?(\?|$)/i, icon: 'assets/imgs/doc_ic.png' },
 ];
 
@@ -23,31 +29,39 @@ export class StandIn {
 @Component({
   selector: 'app-file-tiles',
   template: `
-    @for (file of files(); track $index) {
-      @if (iconOf(file); as icon) {
-        <a target="_blank" [href]="file"
-          ><img class="thumb" alt="Document {{ $index + 1 }}" [src]="icon"
-        /></a>
-      } @else {
-        <button type="button" (click)="open(file)">
-          <img class="thumb" alt="Picture {{ $index + 1 }}" [appStandIn]="standIn()" [src]="file" />
-        </button>
-      }
-    } @empty {
+    @if (files().length) {
+      <div class="tiles">
+        @for (file of files(); track $index) {
+          @let icon = iconOf(file);
+          @let name = (icon ? 'Document ' : 'Picture ') + ($index + 1);
+          @if (removable()) {
+            <div class="tile">
+              <img class="thumb" [alt]="name" [appStandIn]="standIn()" [src]="icon ?? file" />
+              <button
+                type="button"
+                class="remove"
+                [attr.aria-label]="'Remove ' + name"
+                (click)="removed.emit($index)"
+              >
+                <ion-icon name="close-outline" />
+              </button>
+            </div>
+          } @else if (icon) {
+            <a target="_blank" [href]="file"><img class="thumb" [alt]="name" [src]="icon" /></a>
+          } @else {
+            <button type="button" (click)="open(file)">
+              <img class="thumb" [alt]="name" [appStandIn]="standIn()" [src]="file" />
+            </button>
+          }
+        }
+      </div>
+    } @else {
       {{ emptyText() }}
     }
   `,
-  styles: `
-    :host {
-      display: grid;
-      grid-template-columns: repeat(3, minmax(0, 1fr));
-      gap: 12px;
-    }
-    :host:not(:has(img)) {
-      display: block;
-    }
-  `,
-  imports: [StandIn],
+  styleUrl: './tiles.css',
+  styles: ':host { display: block }',
+  imports: [IonIcon, StandIn],
 })
 export class FileTiles {
   /** Their addresses. */
@@ -55,6 +69,10 @@ export class FileTiles {
   readonly emptyText = input('Images not uploaded');
   /** Stands for a picture that can't be shown. */
   readonly standIn = input('');
+  /** Each tile has a button that takes it out, and does nothing else. */
+  readonly removable = input(false, { transform: booleanAttribute });
+  /** The place of the tile whose button was tapped. */
+  readonly removed = output<number>();
 
   protected readonly open = imageOpener();
 
