@@ -13,6 +13,7 @@ import { notifications } from './notifications';
 import { observationSteps, observationUploads } from './observation-steps';
 import { observations } from './observations';
 import { people, pictureUploads, signIn, signOut, whoIs } from './people';
+import { permitStages, permitStageUploads } from './permit-stages';
 import { permits, permitUploads } from './permits';
 import { places } from './places';
 import { Store, type Data } from './store';
@@ -26,8 +27,14 @@ const handlers: Handlers = {
   ...observationSteps,
   ...dashboard,
   ...permits,
+  ...permitStages,
 };
-const uploads: Uploads = { ...pictureUploads, ...observationUploads, ...permitUploads };
+const uploads: Uploads = {
+  ...pictureUploads,
+  ...observationUploads,
+  ...permitUploads,
+  ...permitStageUploads,
+};
 
 export interface Options {
   dataDir: string;
@@ -71,7 +78,12 @@ export async function createApp({ dataDir, fresh = false }: Options): Promise<Fa
       url: `/${path}`,
       handler: answer((request, data) => {
         const caller = whoIs(tokenOf(request), data);
-        return handler(recordOf(request), { data, caller, fileUrl: fileUrl(request) });
+        return handler(recordOf(request), {
+          data,
+          caller,
+          fileUrl: fileUrl(request),
+          now: new Date().toISOString(),
+        });
       }),
     });
   }

@@ -10,6 +10,8 @@ export interface Call {
   caller: Employee;
   /** The whole address of a stored file. */
   fileUrl: (name: string) => string;
+  /** When it came, as an ISO text */
+  now: string;
 }
 
 /** One handler an operation. Its answer gets `success` 1 and an empty `message` unless it has its own. */

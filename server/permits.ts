@@ -33,15 +33,15 @@ export interface Campus extends Place {
 export interface CampusLocation extends Place {
   campus_id: number;
   location_name: string;
-  latitude: string | null;
-  longitude: string | null;
+  latitude?: string | null;
+  longitude?: string | null;
 }
 
 export interface ConfinedSpace extends Place {
   location_id: number;
   cse_name: string;
   /** Numbers joined by commas */
-  cse_no: string;
+  cse_no?: string;
 }
 
 /** The row of a permit, but with its files as "/uploads/name", and without what follows from identifiers. */
@@ -53,6 +53,11 @@ export interface Permit extends PermitRow {
   /** What the initiator's form said, and what a custodian made of it */
   raised: PermitRow;
   edited: PermitRow | null;
+  /** What its stages said beside that, a row for each question */
+  lockOut: Fields[];
+  talk: Fields[];
+  comments: Fields[];
+  rescue_docs?: string | null;
 }
 
 const placeColumns = (table: string): Columns<Place> => ({
@@ -63,22 +68,16 @@ const placeColumns = (table: string): Columns<Place> => ({
 const steps: PermitStep[] = Object.values(STEPS);
 
 /** What the stages fill is null until then: screens take an empty text for an answer. */
-const untouched: PermitRow = {
-  status: null,
-  custodian_update_initiator: null,
-  custodian_id: null,
-  issuer_id: null,
-  gas_tester_id: null,
-  isolator_id: null,
-  trainer_id: null,
-  checklist_id: null,
-  toolkitChecklist_ref_id: null,
-  ...Object.fromEntries(
-    steps
-      .flatMap(({ date, text, signer, position, signature }) => [date, text, signer, position, signature])
-      .flatMap((field) => (field ? [[field, null]] : [])),
-  ),
-};
+const untouched = Object.fromEntries(
+  [
+    ...['status', 'custodian_update_initiator', 'custodian_id', 'issuer_id', 'gas_tester_id', 'isolator_id'],
+    ...['trainer_id', 'trainer_doc', 'toolkitChecklist_ref_id', 'checklist_id', 'individual_protection'],
+    ...['hira_no', 'is_rescue_required', 'is_isolator_required', 'is_loto_required', 'cancelled_by_name'],
+    ...steps.flatMap(({ date, text, signer, position, signature }) =>
+      [date, text, signer, position, signature].flatMap((field) => field ?? []),
+    ),
+  ].map((field) => [field, null]),
+) as PermitRow;
 
 /** The fields that a form gives, by the names under which they come. */
 const formFields = new Map<string, keyof PermitRow>([
@@ -120,39 +119,43 @@ function formOf(record: Fields): PermitRow {
     const field = formFields.get(name);
     if (field) form[field] = value === '' ? null : value;
   }
-  // Files come back under the addresses that they were given.
   for (const field of fileFields) {
-    if (form[field]) form[field] = text(form[field]).replace(/https?:\/\/[^/,"]+(?=\/uploads\/)/g, '');
+    if (form[field]) form[field] = withoutHost(form[field]);
   }
   if (record['response']) form['permit_response'] = JSON.stringify(record['response']);
   return form;
 }
 
-const fileFields = [
+const fileFields: string[] = [
   'medical_files',
   'id_proof_files',
   'certificate_files',
   'permit_docs',
   'initiator_general_sign',
+  'rescue_docs',
+  'rescue_prepared_signature',
+  'rescue_review_signature',
   ...steps.flatMap(({ signature }) => signature ?? []),
-] as const;
+];
+
+/** Stored files are "/uploads/name". They go out, and come back, under a whole address. */
+export const withHost = (files: unknown, { fileUrl }: Call): string | null =>
+  text(files).replaceAll('/uploads/', fileUrl('')) || null;
+export const withoutHost = (files: unknown): string =>
+  text(files).replace(/https?:\/\/[^/,"]+(?=\/uploads\/)/g, '');
 
 export const permitOf = (id: unknown, { data, caller }: Call): Permit => find(ours(data.permits, caller), id);
 
 /** A permit as screens read it, or one of its versions. */
-function rowOf(permit: Permit, { data, fileUrl }: Call, version?: PermitRow): PermitRow {
-  const row: PermitRow = { ...permit, ...version };
+function rowOf(permit: Permit, call: Call, version?: PermitRow): PermitRow {
+  const { data } = call;
+  const row = { ...permit, ...version } as Fields & PermitRow;
   const campus = data.campuses.find(({ id }) => String(id) === text(row.campus_id));
   const location = data.campusLocations.find(({ id }) => String(id) === text(row.location_id));
   const space = data.confinedSpaces.find(({ id }) => String(id) === text(row.cse_id));
   return {
     ...row,
-    ...Object.fromEntries(
-      fileFields.map((field) => [
-        field,
-        row[field] ? text(row[field]).replaceAll('/uploads/', fileUrl('')) : null,
-      ]),
-    ),
+    ...Object.fromEntries(fileFields.map((field) => [field, withHost(row[field], call)])),
     ...Object.fromEntries(
       steps.flatMap(({ who, whoId }) => (whoId ? [[who, nameOf(data, row[whoId])]] : [])),
     ),
@@ -161,8 +164,8 @@ function rowOf(permit: Permit, { data, fileUrl }: Call, version?: PermitRow): Pe
     campus_name: campus?.campus_name ?? null,
     location_name: location?.location_name ?? null,
     cse_name: space?.cse_name ?? null,
-    raised: undefined,
-    edited: undefined,
+    checklist_name: workTypes.find(({ id }) => id === row.checklist_id)?.checklist_name ?? null,
+    ...{ raised: undefined, edited: undefined, lockOut: undefined, talk: undefined, comments: undefined },
   } as PermitRow;
 }
 
@@ -220,6 +223,9 @@ const save: Handler = (record, call) => {
     initiator_id: initiator.id,
     raised: form,
     edited: null,
+    lockOut: [],
+    talk: [],
+    comments: [],
   };
   data.permits.push(permit);
   const custodians = data.employees.filter(
@@ -276,10 +282,12 @@ export const permits: Handlers = {
     select(ours(data.confinedSpaces, caller), query, {
       ...placeColumns('eptw_cse'),
       'eptw_cse.location_id': (row) => row.location_id,
+      'eptw_cse.id': (row) => row.id,
     }),
   'eptw/checklist/list': (query, { caller }) =>
     select(ours(workTypes, caller), query, {
       'eptw_checklist.organization_ref_id': (row) => row.organization_ref_id,
+      'eptw_checklist.is_toolkit': (row) => row.is_toolkit,
     }),
   'eptw/question/listbyid': (record, { fileUrl }) => ({
     data: questionsOf(Number(record['checklistId']), Number(record['question_for']), fileUrl),

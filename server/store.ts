@@ -4,6 +4,7 @@ import type { Category, Location } from './categories';
 import type { Notice } from './notifications';
 import type { Observation } from './observations';
 import type { Employee } from './people';
+import type { PermitAnswer } from './permit-stages';
 import type { Campus, CampusLocation, ConfinedSpace, Permit } from './permits';
 import type { Area, Department, Organisation, Plant } from './places';
 import { seed } from './seed/seed';
@@ -26,6 +27,7 @@ export interface Data {
   campusLocations: CampusLocation[];
   confinedSpaces: ConfinedSpace[];
   permits: Permit[];
+  permitAnswers: PermitAnswer[];
 }
 
 /** All data in memory, written through to one file. */

@@ -43,7 +43,7 @@ const stages: Record<number, Stage> = {
 const noOptions = { option_a: '', option_b: '', option_c: '', option_d: '', options: '' };
 
 /** One question of each kind. */
-export function questionsOf(checklist: number, stage: number, fileUrl: (name: string) => string): object[] {
+export function questionsOf(checklist: number, stage: number, fileUrl: (name: string) => string) {
   const asked = stages[stage];
   if (!asked || !workTypes.some(({ id, is_toolkit }) => id === checklist && !is_toolkit)) return [];
   const [question, option_a, option_b = '', option_c = ''] = asked.choice;

@@ -3,7 +3,7 @@ import { hashPassword } from '../passwords';
 import type { Data } from '../store';
 import { sampleObservations } from './observations';
 import { organisations, personId, posts, type Who } from './organisations';
-import { campuses, campusLocations, confinedSpaces, raisePermits } from './permits';
+import { raisePermits } from './permits';
 
 const departments = [...new Set(Object.values(posts).map((post) => post.department))];
 
@@ -27,10 +27,11 @@ export function seed(): Data {
     sessions: {},
     observations: [],
     notices: [],
-    campuses,
-    campusLocations,
-    confinedSpaces,
+    campuses: [],
+    campusLocations: [],
+    confinedSpaces: [],
     permits: [],
+    permitAnswers: [],
   };
   const password = hashPassword('orvane');
 
