@@ -145,13 +145,22 @@ export class RestApi {
     return answer;
   };
 
+  /** Permits by any query. What comes is kept for screens without network. */
+  readonly getEPTWListDetails = async (query: object) => {
+    const answer = await this.call<PermitPage>(API.API_EPTW_LIST, query);
+    if (answer.data) this.kept.saveEPTWList(answer.data);
+    return answer;
+  };
+
   /**
-   * The first page of the list. Never fails: the one last kept takes the place of a failure, and of an answer slower
-   * than a minute. Later pages and searches go through `getEPTWListDetails`, which fails like any call.
+   * The first page of the permits. Never fails: the one that came last takes the place of a failure, and of an
+   * answer slower than a minute. Null when there is none.
    */
   readonly getEPTWList = (query: object) => {
     const kept = this.kept.retrieveEPTWListRespObject<PermitPage>();
-    return orKept(this.getEPTWListDetails(query), kept, 60_000);
+    const answer = this.getEPTWListDetails(query).then(granted);
+    void answer.then(this.kept.saveEPTWListResponseObject, () => undefined);
+    return orKept(answer, kept, 60_000);
   };
 
   /**
@@ -206,7 +215,6 @@ export class RestApi {
 
   // Electronic permits
   readonly getEPTWTypeForLoginUser = this.posts<Rows<{ eptw_type: Id | null }>>(API.API_GET_USER_EPTW_TYPE);
-  readonly getEPTWListDetails = this.posts<PermitPage>(API.API_EPTW_LIST);
   readonly saveEPTW = this.posts<Answer<Id>>(API.API_SAVE_EPTW);
   readonly editEPTWByCustodian = this.posts<Answer<Id>>(API.API_EPTW_CUST_EDIT);
   readonly getEPTWCampusList = this.posts<Rows<Campus> & { eptw_total?: Id }>(API.API_EPTW_GET_CAMPUS_LIST);

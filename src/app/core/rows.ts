@@ -234,6 +234,7 @@ export interface PermitRow
       | 'review_lat_long'
       | 'initiator_signature'
       | 'trainer_date'
+      | 'trainer_lat_long'
       | 'trainer_doc'
       | 'toolkit_checklist_comment'
       | 'toolkit_signer_name'
@@ -270,7 +271,6 @@ export interface PermitRow
       | 'cancelled_by_name'
     >,
     Ids<
-      | 'id'
       | 'permit_type'
       /** How far it has come: its place among the stages of its type; null while new, 0 when cancelled */
       | 'status'
@@ -295,7 +295,9 @@ export interface PermitRow
       | 'is_isolator_required'
       | 'is_loto_required'
       | 'is_rescue_required'
-    > {}
+    > {
+  id?: Id;
+}
 
 /** A part of a plant where permits are raised. */
 export interface Campus {

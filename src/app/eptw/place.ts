@@ -1,6 +1,6 @@
 import { Injectable, effect, inject, signal } from '@angular/core';
-import { Id, sameId } from '../core/identifiers';
-import { Clause, clause, listQuery } from '../core/list-query';
+import type { Id } from '../core/identifiers';
+import { clause } from '../core/list-query';
 import { OfflineStorage } from '../core/offline-storage';
 import { RestApi, granted } from '../core/rest-api';
 import type { Campus, CampusLocation } from '../core/rows';
@@ -8,17 +8,8 @@ import { SignedInUser } from '../core/signed-in-user';
 import { currentPosition } from '../device/position';
 import { Choice } from '../ui/pick-or-add';
 import type { Permit } from './permit';
-
-/** What one of the tables about permits has for the user's plant. */
-export const ofPlant = (table: string, user: SignedInUser, ...more: Clause[]) =>
-  listQuery({
-    sorttype: 'desc',
-    whereData: [
-      clause(table, 'org_ref_id', user.getORGId(), 'WHERE'),
-      clause(table, 'plant_ref_id', user.getPlantId()),
-      ...more,
-    ],
-  });
+import { Preload } from './preload';
+import { ofPlant } from './queries';
 
 /** A location together with what a permit keeps of it. One that is chosen anew has no confined space yet. */
 type Place = CampusLocation & Pick<Permit, 'cse_id' | 'cse_no'>;
@@ -49,6 +40,7 @@ export class PermitPlace {
   constructor() {
     void this.campus.load(() => this.campuses());
     this.location.follow(this.campus.id, (campus) => this.locations(campus));
+    void inject(Preload).keep('locations', 'confinedSpaces');
     // A typed place lies where the device is; one that a permit brought keeps what it had.
     effect(() => {
       if (this.location.isOthers() && this.location.chosen()?.latitude === undefined) void this.locate();
@@ -114,9 +106,7 @@ export class PermitPlace {
       const query = ofPlant('eptw_location', this.user, onCampus);
       return granted(await this.api.getEPTWCSELocationList(query)).data;
     } catch {
-      // The copy goes by the campuses' own identifiers, be they numbers or texts.
-      const kept = this.offline.retrieveCampusList<Campus[]>()?.find(({ id }) => sameId(id, campus));
-      return this.offline.retrieveCSELocationList<Place & { campus_id: Id }>(kept?.id ?? campus);
+      return this.offline.retrieveCSELocationList<Place & { campus_id: Id }>(campus);
     }
   }
 

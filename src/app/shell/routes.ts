@@ -24,6 +24,10 @@ const adminTabs: Routes = [
     loadComponent: () => import('../observations/gen3/uauc3-list.page').then((m) => m.Uauc3ListPage),
   },
   { path: 'eptw', loadComponent: () => import('../eptw/list/eptw.page').then((m) => m.EptwPage) },
+  {
+    path: 'eptw-cat',
+    loadComponent: () => import('../eptw/list/eptw-categories.page').then((m) => m.EptwCategoriesPage),
+  },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
@@ -38,6 +42,10 @@ const userTabs: Routes = [
     loadComponent: () => import('../observations/gen3/uauc3-user-list.page').then((m) => m.Uauc3UserListPage),
   },
   { path: 'eptw', loadComponent: () => import('../eptw/list/eptw.page').then((m) => m.EptwPage) },
+  {
+    path: 'eptw-cat',
+    loadComponent: () => import('../eptw/list/eptw-categories.page').then((m) => m.EptwCategoriesPage),
+  },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
@@ -149,7 +157,15 @@ export const routes: Routes = [
   },
 
   // Electronic permits
-  { path: 'eptw', loadComponent: () => import('../eptw/list/eptw.page').then((m) => m.EptwPage) },
+  {
+    path: 'eptw',
+    data: { alone: true },
+    loadComponent: () => import('../eptw/list/eptw.page').then((m) => m.EptwPage),
+  },
+  {
+    path: 'eptw-categories',
+    loadComponent: () => import('../eptw/list/eptw-categories.page').then((m) => m.EptwCategoriesPage),
+  },
   {
     path: 'create-eptw',
     loadComponent: () => import('../eptw/form/create-eptw.page').then((m) => m.CreateEptwPage),
@@ -157,6 +173,18 @@ export const routes: Routes = [
   {
     path: 'edit-eptw',
     loadComponent: () => import('../eptw/form/edit-eptw.page').then((m) => m.EditEptwPage),
+  },
+  {
+    path: 'view-eptw',
+    loadComponent: () => import('../eptw/view-eptw.page').then((m) => m.ViewEptwPage),
+  },
+  {
+    path: 'eptw-map',
+    loadComponent: () => import('../eptw/eptw-map.page').then((m) => m.EptwMapPage),
+  },
+  {
+    path: 'rescue-plan',
+    loadComponent: () => import('../eptw/rescue-plan.page').then((m) => m.RescuePlanPage),
   },
 
   // The tab bars

@@ -1,40 +1,134 @@
-import { Component, inject } from '@angular/core';
-import { IonContent } from '@ionic/angular';
-import { RestApi } from '../../core/rest-api';
-import { PermitRow } from '../../core/rows';
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent, IonFab, IonFabButton, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { addOutline } from 'ionicons/icons';
+import { filter, skip } from 'rxjs';
+import { ConnectionService } from '../../core/connection';
+import { reloadSignal } from '../../core/data-changed';
+import { sameId } from '../../core/identifiers';
+import { Navigation, onReturn } from '../../core/navigation';
+import { OfflineStorage } from '../../core/offline-storage';
+import { Overlays } from '../../core/overlays';
+import { PermitPage, RestApi, granted } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
+import { NotificationBell } from '../../ui/notification-bell';
 import { PageHeader } from '../../ui/page-header';
-import { PagedList } from '../../ui/paged-list';
-import { clause, listQuery } from '../../core/list-query';
-import { statusText, typeOf } from '../permit';
+import { Page, PagedList, anyFieldHolds } from '../../ui/paged-list';
+import { PullToRefresh } from '../../ui/pull-to-refresh';
+import { OwnPart } from '../own-part';
+import { type Permit, statusText, typeOf } from '../permit';
+import { Preload } from '../preload';
+import { permitsOfPlant } from '../queries';
+import { editRole } from './edit-role';
+import { PermitCard } from './permit-card';
+
+addIcons({ addOutline });
+
+/** What nobody means who searches for a number. */
+const unsearched = /_id|lat_long|_sign|signature|^(latitude|longitude|individual_protection|cancelled_by)$/;
 
 /** The electronic permits of the user's plant. */
 @Component({
   selector: 'app-eptw',
-  template: `
-    <app-page-header top title="Permits" />
-    <ion-content>
-      <app-paged-list emptyText="List not available" [fetch]="fetch">
-        <ng-template let-row>{{ typeOf(row).name }}: {{ statusText(row) }}</ng-template>
-      </app-paged-list>
-    </ion-content>
+  templateUrl: './eptw.page.html',
+  styles: `
+    /* Room under the last cards for the button that floats over them. */
+    ion-content {
+      --padding-bottom: 80px;
+    }
   `,
-  imports: [IonContent, PageHeader, PagedList],
+  imports: [
+    IonContent,
+    IonFab,
+    IonFabButton,
+    IonIcon,
+    NotificationBell,
+    PageHeader,
+    PagedList,
+    PermitCard,
+    PullToRefresh,
+  ],
 })
 export class EptwPage {
   private readonly api = inject(RestApi);
-  private readonly user = inject(SignedInUser);
+  private readonly connection = inject(ConnectionService);
+  private readonly offline = inject(OfflineStorage);
+  private readonly overlays = inject(Overlays);
+  protected readonly navigation = inject(Navigation);
+  protected readonly part = inject(OwnPart);
+  protected readonly user = inject(SignedInUser);
 
-  protected readonly typeOf = typeOf;
-  protected readonly statusText = statusText;
+  /** Opened by its own address, outside the tab bar. */
+  protected readonly alone = !!inject(ActivatedRoute).snapshot.data['alone'];
+  protected readonly emptyText = signal('');
+  protected readonly endText = signal('');
+  private readonly list = viewChild<PagedList<Permit>>(PagedList);
 
-  protected readonly fetch = async (page: number) => {
-    const whereData = [
-      clause('eptw_permit', 'org_ref_id', this.user.getORGId()),
-      clause('eptw_permit', 'plant_ref_id', this.user.getPlantId()),
-    ];
-    const query = listQuery({ sorttype: 'desc', page, limit: 50, whereData });
-    const { data, pages } = await this.api.getEPTWListDetails(query);
-    return { rows: data as (PermitRow & { id: number })[], pages };
+  constructor() {
+    void inject(Preload).keepAll();
+    onReturn(() => this.list()?.revisit());
+    reloadSignal('dataUpdateAdminEPTW').onChange(this.reload);
+    this.connection.connectionState
+      .pipe(skip(1), filter(Boolean), takeUntilDestroyed())
+      .subscribe(() => void this.reload());
+  }
+
+  protected readonly reload = () => this.list()?.reload();
+
+  protected readonly fetch = async (page: number): Promise<Page<Permit>> => {
+    if (page === 1) return this.firstPage();
+    if (!this.connection.isConnectionAvailable()) {
+      this.endText.set('Please connect to internet to load more data');
+      return { rows: [], pages: page };
+    }
+    const answer = granted(await this.api.getEPTWListDetails(permitsOfPlant(this.user, { page })));
+    return { rows: this.own(answer), pages: answer.pages };
   };
+
+  private async firstPage(): Promise<Page<Permit>> {
+    const query = permitsOfPlant(this.user, { page: 1 });
+    const [answer] = await Promise.all([this.api.getEPTWList(query), this.part.refresh()]);
+    // Unknown doesn't read like none.
+    this.emptyText.set(answer ? 'No Data available' : 'List not available');
+    this.endText.set('End of List');
+    const rows = this.own(answer ?? { data: this.offline.retrieveEPTWList() });
+    const unsent = this.offline
+      .unsentEPTW()
+      // The server may have one whose answer got lost.
+      .filter(({ permit_no }) => !rows.some((row) => row.permit_no === permit_no));
+    return { rows: [...unsent, ...rows], pages: answer?.pages ?? 1 };
+  }
+
+  protected readonly search = async (searchText: string): Promise<Permit[]> => {
+    if (searchText.length < 4 || !this.connection.isConnectionAvailable()) return [];
+    return this.own(granted(await this.api.getEPTWListDetails(permitsOfPlant(this.user, { searchText }))));
+  };
+
+  protected readonly matches = (permit: Permit, text: string) => {
+    const fields = Object.entries(permit).filter(([name]) => !unsearched.test(name));
+    return anyFieldHolds(
+      [statusText(permit), typeOf(permit).name, ...fields.map(([, value]) => value)],
+      text,
+    );
+  };
+
+  protected readonly key = ({ id, permit_no }: Permit) => id ?? permit_no;
+
+  protected editRole(permit: Permit) {
+    return editRole(permit, this.user.userId, this.part.isCustodian());
+  }
+
+  protected open({ id }: Permit): void {
+    if (id) void this.navigation.open('/view-general-eptw', { eptwID: id });
+    else this.overlays.toastMsg('Data is not synced yet.');
+  }
+
+  /** Who raises permits sees his own, also those that a custodian has put under another name. */
+  private own({ data, oldData }: Pick<PermitPage, 'data' | 'oldData'>): Permit[] {
+    if (!this.part.isInitiator()) return data;
+    const isHis = (permit?: Permit) => sameId(permit?.initiator_id, this.user.userId);
+    return data.filter((permit, place) => isHis(permit) || isHis(oldData?.[place]));
+  }
 }

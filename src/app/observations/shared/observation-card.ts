@@ -17,7 +17,7 @@ addIcons({ pencil });
 @Component({
   selector: 'app-observation-card',
   templateUrl: './observation-card.html',
-  styleUrl: './observation-card.css',
+  styleUrls: ['../../ui/list-card.css', './observation-card.css'],
   imports: [IonButton, IonCard, IonCardContent, IonIcon, TitleCasePipe],
 })
 export class ObservationCard {

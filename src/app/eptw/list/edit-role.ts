@@ -1,0 +1,23 @@
+import { sameId } from '../../core/identifiers';
+import { type Permit, statusNumber } from '../permit';
+
+/** As whom somebody may edit a permit; nothing when he may not. */
+export function editRole(
+  permit: Permit,
+  userId: string,
+  isCustodian: boolean,
+): 'initiator' | 'custodian' | undefined {
+  // What hasn't been sent yet can't be asked for again.
+  if (!permit.id) return undefined;
+  const { initiator_id, custodian_id, custodian_update_initiator: editor } = permit;
+  const isNew = Number.isNaN(statusNumber(permit));
+  const isHis = sameId(initiator_id, userId);
+  const may =
+    (isHis && isNew) ||
+    (sameId(custodian_id, userId) && statusNumber(permit) !== 0) ||
+    sameId(editor, userId) ||
+    // Any custodian may be the first.
+    (isCustodian && isNew && !custodian_id && !editor);
+  if (!may) return undefined;
+  return isHis ? 'initiator' : 'custodian';
+}

@@ -1,0 +1,82 @@
+import { Injectable, inject } from '@angular/core';
+import type { Id } from '../core/identifiers';
+import { clause, listQuery } from '../core/list-query';
+import { OfflineStorage } from '../core/offline-storage';
+import * as codes from '../core/permit-codes';
+import { RestApi, Rows, granted } from '../core/rest-api';
+import type { WorkType } from '../core/rows';
+import { SignedInUser } from '../core/signed-in-user';
+import { ofPlant } from './queries';
+
+const questionSets = [
+  codes.EPTW_QUE_FOR_ISSUER,
+  codes.EPTW_QUE_FOR_ISOLATOR,
+  codes.EPTW_QUE_FOR_ENERGY_RESTORATION,
+  codes.EPTW_QUE_FOR_GAS_TESTER,
+];
+
+/** Keeps on the device what permits need where there is no network. What can't be had stays as it was. */
+@Injectable({ providedIn: 'root' })
+export class Preload {
+  private readonly api = inject(RestApi);
+  private readonly offline = inject(OfflineStorage);
+  private readonly user = inject(SignedInUser);
+
+  /** How each list is asked for, and where it is kept. */
+  private readonly lists = {
+    campuses: {
+      ask: () => this.api.getEPTWCampusList(ofPlant('eptw_campus', this.user)),
+      save: this.offline.saveEPTWCampusList,
+    },
+    locations: {
+      ask: () => this.api.getEPTWCSELocationList(ofPlant('eptw_location', this.user)),
+      save: this.offline.saveEPTWCSELocationList,
+    },
+    confinedSpaces: {
+      ask: () => this.api.getEPTWCSEList(ofPlant('eptw_cse', this.user)),
+      save: this.offline.saveEPTWCSENameList,
+    },
+    employees: {
+      ask: () => {
+        const inOrganisation = clause('employee', 'organization_ref_id', this.user.getORGId(), '');
+        const inPlant = clause('employee', 'plant_ref_id', this.user.getPlantId());
+        return this.api.getNodeEMPList(listQuery({ sorttype: 'desc', whereData: [inOrganisation, inPlant] }));
+      },
+      save: this.offline.saveNodeEmpList,
+    },
+    typesOfWork: {
+      ask: () => {
+        const ours = clause('eptw_checklist', 'organization_ref_id', this.user.getORGId());
+        return this.api.getEPTWTypeOfWorkList(listQuery({ sorttype: 'desc', whereData: [ours] }));
+      },
+      save: this.offline.saveEPTWTypeOfWorkList,
+    },
+  };
+
+  async keepAll(): Promise<void> {
+    await this.keep('campuses', 'locations', 'confinedSpaces', 'employees', 'typesOfWork');
+    for (const { id } of this.offline.retrieveEPTWTypeOfWork<WorkType[]>() ?? []) {
+      await Promise.all(questionSets.map((set) => this.keepQuestions(id, set)));
+    }
+  }
+
+  async keep(...names: (keyof Preload['lists'])[]): Promise<void> {
+    await Promise.all(
+      names.map(async (name) => {
+        const { ask, save } = this.lists[name];
+        const rows = await rowsOf(ask());
+        if (rows) save(rows);
+      }),
+    );
+  }
+
+  private async keepQuestions(chklist_id: Id, queFor: Id): Promise<void> {
+    const asked = this.api.loadCheckListQuestionsForEPTW({ checklistId: chklist_id, question_for: queFor });
+    const array = await rowsOf(asked);
+    if (array?.length) this.offline.addDataToCheckListQuestions({ chklist_id, queFor, array });
+  }
+}
+
+/** Nothing when they can't be had. */
+const rowsOf = async (asked: Promise<Rows<unknown>>) =>
+  asked.then((answer) => granted(answer).data).catch(() => undefined);
