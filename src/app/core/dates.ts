@@ -29,6 +29,15 @@ export const getMMddyyyyHHmmssFormattedDateTimeFromZuluTime = orEmpty('MM-dd-yyy
 /** The 24-hour clock beside AM or PM, as people know it from the cards. */
 export const getFormattedDateFromZulu = orEmpty('dd-MM-yyyy | HH:mm aa');
 
+/** In the device's zone; what is no date shows as it came. */
+export function dateText(instant: Maybe, pattern = 'dd/MM/yyyy hh:mm aa'): string {
+  try {
+    return instant ? formatInstant(instant, pattern) : '';
+  } catch {
+    return String(instant);
+  }
+}
+
 /** The clock time as the server wrote it, in no zone: "30.12.2024 | 1:05 PM", and "00:15 AM" after midnight. */
 export function storedTime(text: string | null | undefined): string {
   const [, year, month, day, hour, minute] = /^(\d+)-(\d+)-(\d+)[T ](\d+):(\d+)/.exec(text ?? '') ?? [];

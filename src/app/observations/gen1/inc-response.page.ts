@@ -1,4 +1,5 @@
 import { Component, WritableSignal, computed, effect, inject, signal } from '@angular/core';
+import { dateText } from '../../core/dates';
 import { Id, sameId } from '../../core/identifiers';
 import { routeParam } from '../../core/navigation';
 import { RestApi } from '../../core/rest-api';
@@ -7,7 +8,7 @@ import { SignedInUser } from '../../core/signed-in-user';
 import { FileTiles, addresses } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
 import { ObservationFrame } from '../shared/observation-frame';
-import { dateText, observationView } from '../shared/observation-view';
+import { observationView } from '../shared/observation-view';
 import { ActionPointsCard } from './action-points-card';
 import { generation1, lists } from './generation-1';
 

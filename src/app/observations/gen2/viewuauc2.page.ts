@@ -1,4 +1,5 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
+import { dateText } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
 import { clause, listQuery } from '../../core/list-query';
 import { RestApi } from '../../core/rest-api';
@@ -11,7 +12,7 @@ import { StageMap } from '../../ui/stage-map';
 import { assignedView } from '../shared/assigned-view';
 import { AssignmentLine } from '../shared/assignment';
 import { ObservationFrame } from '../shared/observation-frame';
-import { dateText, stagePoints } from '../shared/observation-view';
+import { stagePoints } from '../shared/observation-view';
 import { generation2 } from './generation-2';
 
 @Component({

@@ -1,4 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
+import { dateText } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
 import { SignedInUser } from '../../core/signed-in-user';
 import { FileTiles, addresses } from '../../ui/file-tiles';
@@ -7,7 +8,7 @@ import { StageMap } from '../../ui/stage-map';
 import { assignedView } from '../shared/assigned-view';
 import { AssignmentLine } from '../shared/assignment';
 import { ObservationFrame } from '../shared/observation-frame';
-import { dateText, stagePoints } from '../shared/observation-view';
+import { stagePoints } from '../shared/observation-view';
 import { generation3 } from './generation-3';
 
 @Component({

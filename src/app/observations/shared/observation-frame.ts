@@ -1,7 +1,7 @@
 import { TitleCasePipe } from '@angular/common';
 import { Component, computed, input, output } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { daysSince } from '../../core/dates';
+import { dateText, daysSince } from '../../core/dates';
 import { FileTiles } from '../../ui/file-tiles';
 import { LabelCard, Labelled } from '../../ui/label-card';
 import { LoadingRows } from '../../ui/loading-rows';
@@ -9,7 +9,7 @@ import { PageHeader } from '../../ui/page-header';
 import { PullToRefresh } from '../../ui/pull-to-refresh';
 import { StatusMenu, statusOf } from '../../ui/status-menu';
 import { STATUSES } from '../observation';
-import { ObservationView, dateText } from './observation-view';
+import { ObservationView } from './observation-view';
 
 /** A whole detail view: what was reported, and between its tags what was done about it. */
 @Component({

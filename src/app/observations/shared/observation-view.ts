@@ -1,6 +1,5 @@
 import { computed, inject, signal } from '@angular/core';
 import { reloadSignal } from '../../core/data-changed';
-import { formatInstant } from '../../core/dates';
 import { latest } from '../../core/latest';
 import { WayBack, leaveTo } from '../../core/leave-to';
 import { Navigation, routeParam } from '../../core/navigation';
@@ -111,15 +110,6 @@ export function observationView({ read, lines = usualLines, ways, response }: Vi
         { replace: true },
       ),
   };
-}
-
-/** In the device's zone; what is no date shows as it came. */
-export function dateText(instant: string | null | undefined, pattern = 'dd/MM/yyyy hh:mm aa'): string {
-  try {
-    return instant ? formatInstant(instant, pattern) : '';
-  } catch {
-    return String(instant);
-  }
 }
 
 /** Where each step was taken; nothing unless the place of the report is known. */
