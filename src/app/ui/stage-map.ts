@@ -7,10 +7,11 @@ import {
   inject,
   input,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { IonCard, IonCardContent, IonCardHeader, IonCardTitle, Platform } from '@ionic/angular';
-import { RestApi } from '../core/rest-api';
+import { RestApi, rowsOf } from '../core/rest-api';
 import { settings } from '../core/settings';
 import type { Position } from '../device/position';
 
@@ -66,7 +67,8 @@ export class StageMap {
         iconAnchor: [16, 39],
         popupAnchor: [0, -36],
       });
-      const points = this.points().map(({ label, latitude, longitude }) =>
+      // Built once: new points would take away the user's zoom.
+      const points = untracked(this.points).map(({ label, latitude, longitude }) =>
         leaflet.marker([latitude, longitude], { icon, alt: label }).bindPopup(label),
       );
       const map = leaflet.map(place, {
@@ -89,7 +91,7 @@ export class StageMap {
   /** Without a token the map shows its points on plain ground. */
   private async token(): Promise<string> {
     if (!settings.MAP_TILE_URL.includes('{token}')) return '';
-    const answer = await this.api.getMapToken().catch(() => undefined);
-    return answer?.data[0]?.mapmyindia_token ?? '';
+    const rows = await this.api.getMapToken().then(rowsOf, () => []);
+    return rows[0]?.mapmyindia_token ?? '';
   }
 }
