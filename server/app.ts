@@ -13,6 +13,7 @@ import { notifications } from './notifications';
 import { observationSteps, observationUploads } from './observation-steps';
 import { observations } from './observations';
 import { people, pictureUploads, signIn, signOut, whoIs } from './people';
+import { permitDashboard } from './permit-dashboard';
 import { permitStages, permitStageUploads } from './permit-stages';
 import { permits, permitUploads } from './permits';
 import { places } from './places';
@@ -28,6 +29,7 @@ const handlers: Handlers = {
   ...dashboard,
   ...permits,
   ...permitStages,
+  ...permitDashboard,
 };
 const uploads: Uploads = {
   ...pictureUploads,

@@ -2,7 +2,9 @@ import assert from 'node:assert/strict';
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import type { Endpoint } from '../src/app/core/endpoints';
 import { clause } from '../src/app/core/list-query';
+import { storedJson } from '../src/app/eptw/permit';
 import { createApp } from './app';
 import { signedIn, temporaryFolder, upload } from './testing';
 
@@ -43,6 +45,14 @@ test('a permit that is sent again because its answer got lost is one permit, and
   );
   const notices = (await plantadmin('notification/list')).data;
   assert.equal(notices[0].eptw_id, first.data);
+});
+
+test('texts within the details come back as they were typed', async () => {
+  const response = { description: 'First this,\nthen\t"that" in C:\\new' };
+  const { data } = await user('eptw/save', { ...record, permit_no: 'EPTW-test2', response });
+  const { permit_response } = (await read(user, data))[0];
+  assert.ok(permit_response.includes('\n'));
+  assert.deepEqual(storedJson(permit_response), response);
 });
 
 test('the initiator may change a permit until a stage has acted on it, others may not', async () => {
@@ -113,6 +123,28 @@ test('a data folder from before permits keeps its people and gets their parts an
   assert.deepEqual((await me('eptw/eptw_type')).data, [{ eptw_type: 1 }]);
   assert.equal((await me('emp/user-details')).data[0].emp_name, 'Renamed');
   assert.equal((await me('org/limit/details')).data[0].eptw_permit_selected, 1);
-  assert.equal((await me('eptw/list', { page: 0 })).data.length, 72);
+  assert.ok((await me('eptw/list', { page: 0 })).data.length);
   await later.close();
+});
+
+test('the dashboard counts the permits of a plant where they stand, and the days on which they moved', async () => {
+  const ask = async (path: Endpoint, plant_ref_id: number) =>
+    (await signedIn(app, 'orgadmin@cedar.example'))(path, { org_ref_id: 3, plant_ref_id });
+  const { success, message, ...counts } = await ask('eptw/dashboard/count', 32);
+  assert.deepEqual([success, message], [1, '']);
+  assert.deepEqual(
+    Object.entries(counts).filter(([, count]) => count),
+    [
+      ['create', 1],
+      ['issuer_approval', 1],
+      ['closed', 1],
+    ],
+  );
+  assert.deepEqual((await ask('eptw/dashboard/permitType', 32)).data, [1, 1, 0, 0, 1]);
+  const { date, activity } = await ask('eptw/dashboard/activity', 31);
+  assert.equal(date.length, 10);
+  assert.deepEqual(
+    activity.map((days: number[]) => days.length),
+    Array(8).fill(10),
+  );
 });

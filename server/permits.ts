@@ -122,7 +122,12 @@ function formOf(record: Fields): PermitRow {
   for (const field of fileFields) {
     if (form[field]) form[field] = withoutHost(form[field]);
   }
-  if (record['response']) form['permit_response'] = JSON.stringify(record['response']);
+  if (record['response']) {
+    // Line breaks stay in the text as they were typed, as the real server leaves them.
+    form['permit_response'] = JSON.stringify(record['response']).replace(/\\(.)/g, (escape, letter) =>
+      letter === 'n' ? '\n' : escape,
+    );
+  }
   return form;
 }
 
@@ -219,7 +224,7 @@ const save: Handler = (record, call) => {
     id: nextId(data.permits),
     permit_no,
     organization_ref_id: initiator.organization_ref_id,
-    plant_ref_id: initiator.plant_ref_id,
+    plant_ref_id: find(ours(data.campuses, caller), record['campus_id']).plant_ref_id,
     initiator_id: initiator.id,
     raised: form,
     edited: null,

@@ -19,10 +19,10 @@ interface Sample {
   isCancelled?: boolean;
   isolator?: boolean;
   others?: string;
+  secondPlant?: boolean;
 }
 
 const organisation = 3;
-const plant = 31;
 
 /** In the order in which they were raised; the first one is 1. */
 const samples: Sample[] = [
@@ -40,13 +40,18 @@ const samples: Sample[] = [
   { permit_type: 3, by: 'user', until: 'acceptance' },
   { permit_type: 5, by: 'user', until: 'completion' },
   { permit_type: 1, by: 'user', until: 'custodian', isCancelled: true },
+  { permit_type: 1, by: 'orgadmin', until: 'closing', secondPlant: true },
+  { permit_type: 2, by: 'orgadmin', until: 'issuer', secondPlant: true },
+  { permit_type: 5, by: 'orgadmin', secondPlant: true },
 ];
 
-const place = { organization_ref_id: organisation, plant_ref_id: plant };
+const place = { organization_ref_id: organisation, plant_ref_id: 31 };
+const secondPlace = { ...place, plant_ref_id: 32 };
 
 const campuses = [
   { ...place, id: 311, campus_name: 'North Block' },
   { ...place, id: 312, campus_name: 'South Yard' },
+  { ...secondPlace, id: 321, campus_name: 'Jetty' },
 ];
 
 const campusLocations = [
@@ -55,6 +60,15 @@ const campusLocations = [
   { id: 3121, campus_id: 312, location_name: 'Switch Room', latitude: '22.3438', longitude: '82.6949' },
   { id: 3122, campus_id: 312, location_name: 'Cable Trench', latitude: '22.3431', longitude: '82.6967' },
 ].map((row) => ({ ...place, ...row }));
+
+const jetty = {
+  ...secondPlace,
+  id: 3211,
+  campus_id: 321,
+  location_name: 'Coal Crane',
+  latitude: '22.8231',
+  longitude: '69.5527',
+};
 
 const confinedSpaces = [
   { id: 31111, location_id: 3111, cse_name: 'Steam drum', cse_no: '1,2' },
@@ -108,10 +122,15 @@ const work: Record<number, { description: string; response: object }> = {
   },
 };
 
-function raise({ permit_type, others }: Sample, { now, caller, ask, upload }: Visit, i: number): void {
+function raise(
+  { permit_type, others, secondPlant }: Sample,
+  { now, caller, ask, upload }: Visit,
+  i: number,
+): void {
   const date_time = onClock(now);
   const day = date_time.slice(0, 10);
-  const location = campusLocations[permit_type === 3 ? 0 : i % campusLocations.length];
+  const place = campusLocations[permit_type === 3 ? 0 : i % campusLocations.length];
+  const location = secondPlant ? jetty : place;
   const { description, response } = work[permit_type];
   ask('eptw/save', {
     permit_no: `EPTW-SAMPLE${String(i + 1).padStart(4, '0')}`,
@@ -156,7 +175,10 @@ function raise({ permit_type, others }: Sample, { now, caller, ask, upload }: Vi
 
 /** Raises the samples the way the app does, and takes them as far as they have come. */
 export function raisePermits(data: Data): void {
-  Object.assign(data, structuredClone({ campuses, campusLocations, confinedSpaces }));
+  Object.assign(
+    data,
+    structuredClone({ campuses, campusLocations: [...campusLocations, jetty], confinedSpaces }),
+  );
   samples.forEach((sample, i) => {
     const { by, until, isolator = false, isCancelled } = sample;
     const eptwId = i + 1;
