@@ -47,9 +47,11 @@ test('a report outlasts a broken network, and is sent once', async ({ page, serv
   await expect(words).toHaveValue('Steam escapes');
   await lose(page, API.API_N_INC_IMAGE);
   await page.getByRole('button', { name: 'Save' }).dblclick();
-  await expect(page.getByText('Issue while uplaoding images.')).toBeVisible();
-
   await expect(page).toHaveURL(/\/users\/tabs\/uauc3/);
+  await expect(page.getByText('Some files could not be sent.')).toBeVisible();
+  const upload = page.waitForResponse(`/${API.API_N_INC_IMAGE}`);
+  await tap(page, 'Try again');
+  expect((await (await upload).json()).Image).toHaveLength(5);
   await expect(page.getByText('Unsafe Condition').first()).toBeVisible();
   expect(server.asked.filter((path) => path === API.API_SAVE_UAUC3)).toHaveLength(1);
   // Typed as it is listed, but for its capitals

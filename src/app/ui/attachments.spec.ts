@@ -10,33 +10,52 @@ gone.slice = () => {
 };
 
 describe('Attachments', () => {
+  const unread = 'Could not be read and was not uploaded: gone.png';
+  const unsent = 'Some files could not be sent.';
+  const fails = () => Promise.reject(new Error('no network'));
+  const refuses = async () => ({ success: 0 });
+  const accepts = async () => ({});
+
   it.each([
-    { name: 'photos first', items: [plan, photo], sent: [photo, plan], said: [] },
+    { name: 'photos first', items: [plan, photo], sent: [[photo, plan]], said: [], arrived: true },
     {
       name: 'without what can no longer be read',
       items: [gone, photo],
-      sent: [photo],
-      said: ['Could not be read and was not uploaded: gone.png'],
+      sent: [[photo]],
+      said: [unread],
+      arrived: true,
+    },
+    { name: 'nothing that can be read', items: [gone], sent: [], said: [unread], arrived: false },
+    { name: 'nothing', items: [], sent: [], said: [], arrived: true },
+    {
+      name: 'again what did not arrive, as often as the user wants',
+      items: [gone, plan],
+      answers: [fails, refuses, accepts],
+      sent: [[plan], [plan], [plan]],
+      said: [unread, unsent, unsent],
+      arrived: true,
     },
     {
-      name: 'a refusal',
+      name: 'no more once he leaves it',
       items: [plan],
-      sent: [plan],
-      answer: { success: 0 },
-      said: ['Issue while uplaoding images.'],
+      answers: [fails, fails],
+      tries: 1,
+      sent: [[plan], [plan]],
+      said: [unsent, unsent],
+      arrived: false,
     },
-    { name: 'a failure', items: [plan], sent: [plan], answer: null, said: ['Issue while uplaoding images.'] },
-    { name: 'nothing', items: [], sent: undefined, said: [] },
-  ])('sends $name', async ({ items, sent, said, answer = { success: 1 } }) => {
+  ])('sends $name', async ({ items, answers = [accepts], tries = 9, sent, said, arrived }) => {
     const told: string[] = [];
-    const overlays = { toastMsgLong: (text: string) => told.push(text) };
-    TestBed.configureTestingModule({ providers: [{ provide: Overlays, useValue: overlays }] });
-    let files: Blob[] | undefined;
-    await TestBed.inject(Attachments).upload(items, (given) => {
-      files = given;
-      return { start: () => (answer ? Promise.resolve(answer) : Promise.reject(new Error('no network'))) };
-    });
-    expect(files).toEqual(sent);
-    expect(told).toEqual(said);
+    const ask = async ({ message }: { message: string }) => (
+      told.push(message),
+      message === unsent && tries-- > 0
+    );
+    TestBed.configureTestingModule({ providers: [{ provide: Overlays, useValue: { ask } }] });
+    const requests: Blob[][] = [];
+    const upload = TestBed.inject(Attachments).upload(items, (files) => ({
+      start: () => answers[requests.push(files) - 1](),
+    }));
+    expect(await upload).toBe(arrived);
+    expect([requests, told]).toEqual([sent, said]);
   });
 });

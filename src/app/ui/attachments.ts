@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import type { PendingUpload } from '../core/file-upload';
+import { PendingUpload, insist, sayUnreadable } from '../core/file-upload';
 import { Overlays } from '../core/overlays';
-import { refused } from '../core/rest-api';
 
 /** A picture of the camera, or a `File` that was chosen and has a name. */
 export type Attachment = Blob;
@@ -12,9 +11,9 @@ export class Attachments {
   private readonly overlays = inject(Overlays);
 
   /**
-   * Sends everything in one request, the camera's pictures first. Settles when that has ended, at the latest
-   * after `atMost` ms; the upload then goes on, and the user hears of a failure wherever he is. Never rejects;
-   * true says that everything has arrived.
+   * Sends everything in one request, the camera's pictures first. What doesn't arrive is kept while the user is
+   * asked, wherever he is by then; what can't be read is named to him. Settles when that has ended, at the latest
+   * after `atMost` ms. Never rejects; true says that all that could be read has arrived.
    */
   async upload(
     items: readonly Attachment[],
@@ -40,14 +39,8 @@ export class Attachments {
         lost.push(file?.name ?? 'photo');
       }
     }
-    if (lost.length) this.overlays.toastMsgLong(`Could not be read and was not uploaded: ${lost.join(', ')}`);
-    if (lost.length === items.length) return !lost.length;
-    try {
-      if (!refused(await send([...photos, ...files]).start())) return !lost.length;
-    } catch {
-      // Said below, like a refusal.
-    }
-    this.overlays.toastMsgLong('Issue while uplaoding images.');
-    return false;
+    sayUnreadable(lost, this.overlays);
+    const readable = [...photos, ...files];
+    return readable.length ? insist(send(readable), this.overlays) : !lost.length;
   }
 }
