@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, test } from './orvane';
+import { expect, lose, test } from './orvane';
 
 for (const [email, firstScreen] of [
   ['user@aster.example', '/users/tabs/home'],
@@ -37,6 +37,9 @@ test('a sign-in that fails says why and keeps what was typed', async ({ page }) 
   await name.fill('nobody@aster.example');
   await button.click();
   await expect(page.getByText('Sorry! This email does not exists')).toBeVisible();
+  await lose(page, API.API_N_USER_LOGIN);
+  await button.click();
+  await expect(page.getByText('Unable to sign in. Please try again.')).toBeVisible();
   await expect(name).toHaveValue('nobody@aster.example');
 });
 
@@ -80,6 +83,56 @@ test('work saved offline outlives a sign-out, and each record arrives once', asy
   await expect(page.getByText('Data synced with server.')).toBeVisible();
   expect(arrived()).toBe(2);
 });
+
+test('signing out needs neither a server nor room on the disk, and nothing personal stays', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const path = API.API_UAUC3_LOCATION_SAVE;
+  const arrived = () => server.asked.filter((asked) => asked === path).length;
+  await signIn('user@aster.example');
+  const names = ['Gate 1', 'Gate 2', 'Gate 3', 'Gate 4'];
+  const params = { plant_ref_id: 11, area_ref_id: 111 };
+  await saveOffline(
+    page,
+    names.map((location_name) => ({ url: path, params: { ...params, location_name }, sync_status: '0' })),
+  );
+  const silence = () => new Promise<void>(() => undefined);
+  await page.route(`/${path}`, silence);
+  await page.route(`/${API.API_N_LOGOUT}`, silence);
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await page.getByText('Logout').click();
+  const personal = /access_token|Ravi|user@aster/;
+  expect(await stored(page)).toMatch(personal);
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('The disk is full.', 'QuotaExceededError');
+    };
+  });
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page).toHaveURL('/landing', { timeout: 6000 });
+  expect(await stored(page)).not.toMatch(personal);
+
+  await page.unroute(`/${path}`);
+  await signIn('assignee@aster.example');
+  await expect(page.getByText('Data synced with server.')).toBeVisible();
+  expect(arrived()).toBe(4);
+});
+
+/** All that is on the device. */
+const stored = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<string>((resolve) => {
+        const opening = indexedDB.open('Disc');
+        opening.onsuccess = () => {
+          const reading = opening.result.transaction('FileStorage').objectStore('FileStorage').getAll();
+          reading.onsuccess = () => resolve(JSON.stringify(reading.result));
+        };
+      }),
+  );
 
 /** Puts records on the device, where the app's next start finds them. */
 async function saveOffline(page: Page, records: object[]): Promise<void> {

@@ -10,7 +10,7 @@ async function pushService() {
   return service;
 }
 
-/** Once at the app's start. `changed` hears the device's identifier at the service, now and whenever it changes. */
+/** Once somebody is signed in. `changed` hears the device's identifier at the service, now and whenever it changes. */
 export async function setupPush(changed: (playerId: string) => void): Promise<void> {
   const service = await pushService();
   if (!service) return;

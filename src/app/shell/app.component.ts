@@ -43,10 +43,6 @@ export class AppComponent {
       .then(() => {
         void SplashScreen.hide();
         void styleStatusBar();
-        void setupPush((playerId) => {
-          this.store.set('player_id', playerId);
-          if (this.authentication.isAuthenticated()) this.registerPlayer();
-        });
       });
     authenticationState.subscribe((signedIn) => {
       this.store.set('load_inc', signedIn ? '1' : '0');
@@ -70,6 +66,10 @@ export class AppComponent {
       void this.profile.refresh();
     }
     this.registerPlayer();
+    void setupPush((playerId) => {
+      this.store.set('player_id', playerId);
+      this.registerPlayer();
+    });
     const screens = this.user.isUser() ? userScreens : adminScreens;
     setTimeout(() => void this.moves.moveOn(firstScreen(screens, this.access.flags()).url), 1500);
   }

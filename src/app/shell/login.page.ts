@@ -18,7 +18,6 @@ import { UserAccess } from '../core/user-access';
 
 addIcons({ arrowForward, lockOpenOutline, mailOutline });
 
-/** Any other failure leaves the form as it is, without a word. */
 const explanations: Record<string, string> = {
   'Invalid Credentials': 'Sorry! Invalid Password',
   'Oops! This user is not available': 'Sorry! This email does not exists',
@@ -53,7 +52,7 @@ export class LoginPage {
       return answer;
     },
     done: () => this.navigation.open('/get-started'),
-    failed: (error) => explanations[refusal(error) ?? ''],
+    failed: (error) => explanations[refusal(error) ?? ''] ?? 'Unable to sign in. Please try again.',
   });
 
   protected userLogin(form: NgForm): void {

@@ -45,21 +45,32 @@ addIcons({
   syncOutline,
 });
 
-/** What a sign-out writes. Work that is still to be sent stays, and goes out after the next sign-in. */
-const signedOut = {
-  is_login: 'null',
-  user_details: 'null',
-  access_token: 'null',
-  token_type: 'null',
-  observation_type: '0',
-  user_id: 'null',
-  user_role: 'null',
-  currentSNCount: '0',
-  noti_count: '0',
-  user_access: 'null',
-  noti_count_offline: '0',
-  eptw_list_data: '[]',
-};
+/**
+ * What a sign-out takes off the device: who was signed in, and what only he may see. Work that is still to be sent
+ * stays, and goes out after the next sign-in.
+ */
+const personal = [
+  'is_login',
+  'user_details',
+  'access_token',
+  'token_type',
+  'observation_type',
+  'user_id',
+  'user_role',
+  'currentSNCount',
+  'noti_count',
+  'user_access',
+  'noti_count_offline',
+  'user_profile_dtls',
+  'user_name',
+  'email_id',
+  'mobile_no',
+  'org_name',
+  'eptw_list_data',
+  'eptw_response_object',
+  'plant_list',
+  'db_org_list',
+];
 
 @Component({
   selector: 'app-profile',
@@ -79,8 +90,14 @@ export class ProfilePage {
   protected readonly navigation = inject(Navigation);
 
   protected readonly appVersion = APP_VERSION;
-  protected readonly noPicture = 'assets/imgs/user-default.png';
-  protected readonly profileImg = signal(this.noPicture);
+  /** Addresses of pictures: the server's, the one just taken, and the one that can't be shown. */
+  private readonly stored = signal('');
+  private readonly taken = signal('');
+  protected readonly broken = signal('');
+  protected readonly profileImg = computed(() => {
+    const picture = this.taken() || this.stored();
+    return picture && picture !== this.broken() ? picture : 'assets/imgs/user-default.png';
+  });
   protected readonly person = signal({ name: '', email: '', mobile: '' });
   protected readonly organisation = computed(() => this.access.flags().org_name);
 
@@ -99,7 +116,7 @@ export class ProfilePage {
   private async loadUserProfilePic(): Promise<void> {
     const answer = await this.api.getNodeImageAPI({ emp_id: this.user.userId }).catch(() => null);
     const path = answer?.emp_profilepic?.[0]?.emp_profilepic;
-    if (path) this.profileImg.set(settings.IMG_URL_NEW + path);
+    if (path) this.stored.set(settings.IMG_URL_NEW + path);
   }
 
   private showPerson(): void {
@@ -108,19 +125,16 @@ export class ProfilePage {
   }
 
   protected async selectImage(): Promise<void> {
-    const stored = this.profileImg();
+    const before = this.taken();
     try {
       const photo = await takePhoto();
       if (!photo) return;
-      const taken = URL.createObjectURL(photo);
-      this.profileImg.set(taken);
-      const answer = await this.uploads.uploadProfileImage(photo, this.user.userId).start();
-      // The profile may have been loaded meanwhile, with the picture before.
-      if (!refused(answer)) return this.profileImg.set(taken);
+      this.taken.set(URL.createObjectURL(photo));
+      if (!refused(await this.uploads.uploadProfileImage(photo, this.user.userId).start())) return;
     } catch {
       // Said below, like a refusal.
     }
-    this.profileImg.set(stored);
+    this.taken.set(before);
     this.overlays.toastMsgLong('Your new picture could not be saved.');
   }
 
@@ -133,14 +147,21 @@ export class ProfilePage {
 
   private async logoutUser(): Promise<void> {
     this.overlays.showLoadingForDuration('Logging you out... Please wait', 0);
-    // Without the server, too, the user leaves this device.
-    await this.api.logoutUser().catch(() => null);
-    await stopNotification().catch(() => null);
-    for (const [key, value] of Object.entries(signedOut)) this.store.set(key, value);
+    // It names the session that it ends, which is gone from here in a moment.
+    const farewell = this.api.logoutUser();
+    // First of all, since the app may be closed before the server has said anything.
+    await this.forget();
     // A record that is on its way leaves the queue with its answer; it would go out again without.
-    await this.offline.clearLocallySavedData();
-    // The app starts afresh from what is on disk.
-    await this.store.flushed().catch(() => null);
+    const lastWords = [farewell, stopNotification(), this.offline.clearLocallySavedData()];
+    const late = new Promise((resolve) => setTimeout(resolve, 4000));
+    await Promise.race([Promise.allSettled(lastWords), late]);
+    // Answers that were on their way may have brought some of it back.
+    await this.forget();
     location.reload();
+  }
+
+  private async forget(): Promise<void> {
+    for (const key of personal) this.store.remove(key);
+    await Promise.allSettled(personal.map((key) => this.store.flushed(key)));
   }
 }
