@@ -8,12 +8,12 @@ import { submission } from '../../core/submission';
 import { locationIsOn } from '../../device/position';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachments } from '../../ui/attachments';
+import { OneOf } from '../../ui/one-of';
 import { PickOrAdd } from '../../ui/pick-or-add';
 import { Step, StepFrame } from '../../ui/step-frame';
 import { Draft } from './draft';
 import { MomentField } from './moment-field';
 import { observationRecord } from './observation-record';
-import { OneOf } from './one-of';
 import { WIZARD } from './wizard-settings';
 
 const busy = 'Submitting Observation..';

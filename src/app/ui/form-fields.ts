@@ -1,0 +1,136 @@
+import { Component, WritableSignal, computed, input } from '@angular/core';
+import { IonInput } from '@ionic/angular';
+import { Digits } from './digits';
+import { OneOf } from './one-of';
+import { Choice, PickOrAdd } from './pick-or-add';
+import { TextBox } from './text-box';
+import { Tick, TickList, Ticks } from './tick-list';
+import { TimeField, TimeParts, localText } from './time-field';
+
+interface Row {
+  /** Stands over the field. */
+  label?: string;
+  /** What the field says while it is empty. */
+  hint?: string;
+  /** Under which the value travels. Where the records of a form differ, its name in each of them. */
+  name?: string | Readonly<Record<string, string>>;
+  /** The field shows only then; else it is neither checked nor sent. */
+  when?: () => boolean;
+  /** What was entered is sent even while the field doesn't show. */
+  kept?: boolean;
+  /** The field can't be changed; then it isn't checked either. */
+  locked?: () => boolean;
+}
+
+interface Entered extends Row {
+  /** Made anew for every page, like all that somebody enters. */
+  value: WritableSignal<string>;
+  /** Said while nothing is entered. */
+  missing?: string;
+  /** Says what else is wrong; the value comes without blanks at its ends. */
+  wrong?: (value: string) => string | undefined;
+}
+
+/** One row of a form's table: screen, checks, record and prefill all read it. */
+export type Field =
+  | (Entered & {
+      kind: 'text' | 'digits' | 'lines';
+      /** Lines that a field of several lines begins with. */
+      rows?: number;
+      /** The most characters that can be typed. */
+      limit?: number;
+      /** Sent without blanks at its ends. */
+      trimmed?: boolean;
+    })
+  | (Entered & { kind: 'one-of'; answers: readonly string[]; barred?: () => readonly string[] })
+  | (Entered & {
+      kind: 'time';
+      parts?: TimeParts;
+      pattern?: string;
+      earliest?: () => string;
+      latest?: () => string;
+    })
+  | (Row & {
+      kind: 'pick';
+      // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each field has rows of its own
+      choice: Choice<any>;
+      /** Where a stored record brings the text of what was chosen. */
+      textName?: string;
+      /** Of the text box that "Others" opens. */
+      othersHint?: string;
+    })
+  | (Row & { kind: 'ticks'; ticks: readonly Tick[]; ticked: WritableSignal<Ticks> });
+
+/** Draws the rows of a form's table, one under the other, in the `stack` around it. */
+@Component({
+  selector: 'app-form-fields',
+  templateUrl: './form-fields.html',
+  styles: ':host { display: contents }',
+  imports: [Digits, IonInput, OneOf, PickOrAdd, TextBox, TickList, TimeField],
+})
+export class FormFields {
+  readonly fields = input.required<readonly Field[]>();
+
+  protected readonly shown = computed(() => this.fields().filter(shows));
+}
+
+/** What has to be said first, in the order of the fields. */
+export function missingIn(fields: readonly Field[]): string | undefined {
+  for (const field of fields) {
+    const text = shows(field) && !field.locked?.() && missing(field);
+    if (text) return text;
+  }
+  return undefined;
+}
+
+/** The fields as they are sent, in the record of that name; typed entries are saved first. */
+export async function recordOf(fields: readonly Field[], record = ''): Promise<Record<string, unknown>> {
+  const sent = fields.filter((field) => field.kept || shows(field));
+  const entries = sent.map(async (field) => {
+    if (field.kind === 'ticks') return field.ticks.map(({ key }) => [key, !!field.ticked()[key]]);
+    const name = nameIn(field, record);
+    return name ? [[name, await valueOf(field)]] : [];
+  });
+  return Object.fromEntries((await Promise.all(entries)).flat());
+}
+
+/** Enters what a stored record holds; fields that it doesn't know stay as they are. */
+export function fillFrom(stored: object, fields: readonly Field[], record = ''): void {
+  const values = stored as Readonly<Record<string, unknown>>;
+  for (const field of fields) {
+    if (field.kind === 'ticks') {
+      field.ticked.set(Object.fromEntries(field.ticks.map(({ key }) => [key, !!values[key]])));
+      continue;
+    }
+    const value = values[nameIn(field, record) ?? ''];
+    if (value === undefined) continue;
+    if (field.kind === 'pick') {
+      const { idField, textField } = field.choice.options;
+      const text = field.textName && { [textField]: values[field.textName] };
+      field.choice.chosen.set(Number(value) === 0 ? undefined : { ...text, [idField]: value });
+    } else if (field.kind === 'time') field.value.set(localText(value as string | null, field.parts));
+    else field.value.set(String(value ?? ''));
+  }
+}
+
+function shows(field: Field): boolean {
+  return !field.when || field.when();
+}
+
+function nameIn({ name }: Field, record: string): string | undefined {
+  return typeof name === 'string' ? name : name?.[record];
+}
+
+function missing(field: Field): string | undefined {
+  if (field.kind === 'pick') return field.choice.check();
+  if (field.kind === 'ticks') return undefined;
+  const value = field.value().trim();
+  return value ? field.wrong?.(value) : field.missing;
+}
+
+function valueOf(field: Exclude<Field, { kind: 'ticks' }>): unknown {
+  if (field.kind === 'pick') return field.choice.resolve();
+  const value = field.value();
+  if (field.kind === 'time') return value.replace('T', ' ');
+  return 'trimmed' in field && field.trimmed ? value.trim() : value;
+}
