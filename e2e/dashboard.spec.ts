@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, pick, test } from './orvane';
+import { expect, pick, tap, test } from './orvane';
 
 const total = (page: Page, count: number, options = {}) =>
   expect(page.getByRole('heading', { name: `UA/UC : ${count}`, exact: true })).toBeVisible(options);
@@ -149,4 +149,39 @@ test('charts that were drawn out of sight have their size when their section is 
   await expect(chart).toBeAttached();
   await tabs.filter({ hasText: 'UA/UC' }).click();
   await expect.poll(async () => (await chart.boundingBox())?.width).toBeGreaterThan(100);
+});
+
+test('permits are counted plant by plant, also without network, and their charts can be handed on', async ({
+  page,
+  signIn,
+}) => {
+  let created = 3;
+  await page.route(`/${API.API_EPTW_DASHBOARD_COUNT}`, (route) =>
+    route.fulfill({ json: { success: 1, create: created } }),
+  );
+  await page.route(`/${API.API_EPTW_BY_CATEGORY}`, (route) =>
+    route.fulfill({ json: { success: 1, data: [created, 1, 0, 0, 0] } }),
+  );
+  await signIn('orgadmin@cedar.example');
+  await page.locator('ion-segment-button').filter({ hasText: 'EPTW' }).click();
+  const tile = (count: number) => expect(page.getByText(`${count} New Permits`)).toBeVisible();
+  const slice = (count: number) =>
+    expect(page.getByRole('button', { name: `General Permit ${count}` })).toBeVisible();
+  await tile(3);
+  created = 5;
+  await pick(page, 'Site', 'Mundra Station');
+  await tile(5);
+  await slice(5);
+
+  await page.context().setOffline(true);
+  await pick(page, 'Site', 'Korba Station');
+  await tile(3);
+  await slice(3);
+  await page.context().setOffline(false);
+
+  await page.route('**/logo.png', (route) => route.abort());
+  const download = page.waitForEvent('download');
+  await tap(page, 'Download By Category');
+  expect((await download).suggestedFilename()).toBe('category_dashboard_chart.pdf');
+  await expect(page.getByText('PDF downloaded successfully')).toBeVisible();
 });

@@ -39,8 +39,9 @@ export const test = base.extend<Orvane>({
     const errors: string[] = [];
     page.on('pageerror', (error) => errors.push(String(error)));
     page.on('console', (line) => {
-      // The browser notes each request that a journey lets fail.
-      if (line.type() === 'error' && !line.text().startsWith('Failed to load resource'))
+      // The browser notes each request that a journey lets fail, and keeps the journey's own scripts out of the
+      // frame in which documents are laid out.
+      if (line.type() === 'error' && !/^(Failed to load resource|Blocked script execution)/.test(line.text()))
         errors.push(line.text());
     });
     await use(page);

@@ -60,9 +60,9 @@ describe('CachedLists', () => {
   it('keeps the last figures of each plant', () => {
     lists.saveEPTWDashboardCount(4, ['old']);
     lists.saveEPTWDashboardCount('7', ['seven']);
-    lists.saveEPTWDashboardCount('4', ['new']);
+    lists.saveEPTWDashboardCount('4', { create: 1 });
     lists.saveEPTWDashboardCount('', ['nobody']);
-    expect([4, 7, ''].map((plant) => lists.retrieveEPTWCount(plant))).toEqual([['new'], ['seven'], []]);
+    expect([4, 7, ''].map((plant) => lists.retrieveEPTWCount(plant))).toEqual([{ create: 1 }, ['seven'], []]);
     expect(lists.retrieveEPTWDashboarByActivity(4)).toEqual([]);
   });
 });

@@ -42,7 +42,7 @@ export class CachedLists {
   readonly saveNotiCount = (count: string) => this.store.set('noti_count_offline', count);
   readonly getNotiCount = () => this.store.get('noti_count_offline');
 
-  // Permit dashboard figures per plant
+  // Permit dashboard figures per plant: lists or records; an empty list when none are kept
   readonly saveEPTWDashboardCount = this.keepsFigures('eptw_count_list');
   readonly retrieveEPTWCount = this.givesFigures('eptw_count_list');
   readonly saveEPTWDashboarByActivity = this.keepsFigures('eptw_by_activity_list');
@@ -141,7 +141,7 @@ export class CachedLists {
   }
 
   private keepsFigures(key: string) {
-    return (plantKey: Id, figures: unknown[]) => {
+    return (plantKey: Id, figures: unknown) => {
       if (plantKey === '') return;
       const plants = this.rows<PlantFigures>(key);
       const entry = { plant_id: plantKey, arr: figures };
@@ -151,15 +151,15 @@ export class CachedLists {
   }
 
   private givesFigures(key: string) {
-    return <Row>(plantKey: Id) =>
-      (this.rows<PlantFigures>(key).findLast((plant) => sameId(plant.plant_id, plantKey))?.arr ??
-        []) as Row[];
+    return <Figures>(plantKey: Id) =>
+      (this.rows<PlantFigures>(key).findLast((plant) => sameId(plant.plant_id, plantKey))?.arr ?? []) as
+        Figures | [];
   }
 }
 
 interface PlantFigures {
   plant_id: Id;
-  arr: unknown[];
+  arr: unknown;
 }
 
 const isFor = (checklistId: Id, queFor: Id) => (entry: ChecklistQuestions) =>

@@ -22,6 +22,7 @@ import {
   ObservationCounts,
   ObservationDetails,
   Organisation,
+  PermitCounts,
   PermitRow,
   Row,
   Shift,
@@ -337,9 +338,11 @@ export class RestApi {
   readonly getCheckListData = this.posts(API.API_N_CHK_LIST);
   readonly getChkListDetail = this.posts(API.API_N_CHK_DETAIL_LIST);
   readonly getAreaChartData = this.posts(API.API_N_CHK_AREA_CHART);
-  readonly getEPTWDashboardCount = this.posts(API.API_EPTW_DASHBOARD_COUNT);
-  readonly getEPTWDashboardByActivity = this.posts(API.API_EPTW_BY_ACTIVITY);
-  readonly getEPTWDashboardByCategory = this.posts(API.API_EPTW_BY_CATEGORY);
+  readonly getEPTWDashboardCount = this.posts<Answer & PermitCounts>(API.API_EPTW_DASHBOARD_COUNT);
+  readonly getEPTWDashboardByActivity = this.posts<Answer & { date: string[]; activity: Id[][] }>(
+    API.API_EPTW_BY_ACTIVITY,
+  );
+  readonly getEPTWDashboardByCategory = this.posts<Rows<Id>>(API.API_EPTW_BY_CATEGORY);
   readonly getAIRDashboardByIncType = this.posts(API.API_AIR_INC_TYPE);
   readonly getAIRDashboardByIncCause = this.posts(API.API_AIR_INC_CAUSE);
   readonly getAIRDashboardByIncTrend = this.posts(API.API_AIR_INC_TREND);

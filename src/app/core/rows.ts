@@ -170,6 +170,19 @@ export type ObservationCounts = Record<
   number | string
 >;
 
+/** How many electronic permits stand at each stage. */
+export type PermitCounts = Record<
+  | 'create'
+  | 'custodian_approval'
+  | 'issuer_approval'
+  | 'initiator_review'
+  | 'gas_tester'
+  | 'isolator'
+  | 'energy_res'
+  | 'closed',
+  number | string
+>;
+
 /**
  * An electronic permit, as the server and the device's caches hold it. One that was raised without network has no
  * `id` yet, and the fields of the record that is still to be sent.

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { clause, listQuery } from './list-query';
-import { RestApi } from './rest-api';
+import { RestApi, rowsOf } from './rest-api';
 import { Named } from './rows';
 import { SignedInUser } from './signed-in-user';
 
@@ -14,6 +14,6 @@ export function sites(): () => Promise<Named[]> {
   return async () => {
     const whereData = [clause('plant', 'organization_ref_id', user.getORGId())];
     if (!user.isORGAdmin()) whereData.push(clause('plant', 'id', user.getPlantId()));
-    return (await api.nodeGetPlantByOrgId(listQuery({ whereData }))).data;
+    return rowsOf(await api.nodeGetPlantByOrgId(listQuery({ whereData })));
   };
 }

@@ -1,5 +1,16 @@
-import { Component, ElementRef, afterRenderEffect, computed, input, signal, viewChild } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  computed,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonCard, IonCardContent, IonCardHeader, IonCardTitle } from '@ionic/angular';
+import type { Chart } from 'chart.js';
 import { alike } from './alike';
 import type { drawChart } from './draw-chart';
 
@@ -50,18 +61,22 @@ const palette = [
   '#000000',
 ];
 
-/** A chart under its heading, with its figures or series in words. */
+/**
+ * A chart under its heading, with its figures or series in words. A button for it goes between the tags. Slices
+ * come and go with a tap on their words.
+ */
 @Component({
   selector: 'app-chart-card',
   templateUrl: './chart-card.html',
   styleUrl: './chart-card.css',
-  imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle],
+  imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle, NgTemplateOutlet],
 })
 export class ChartCard {
   readonly chart = input.required<ChartData>();
 
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly draw = signal<typeof drawChart | undefined>(undefined);
+  private drawn?: Chart;
 
   protected readonly isRound = computed(() => ['pie', 'doughnut'].includes(this.chart().kind));
   private readonly coloured = computed<ChartData>(
@@ -80,11 +95,32 @@ export class ChartCard {
     return labels.map((name, i) => ({ name, value: values[i], colour: Array.isArray(colour) && colour[i] }));
   });
 
+  /** The places of slices; other figures bring all of them back. */
+  protected readonly hidden = linkedSignal({
+    source: this.coloured,
+    computation: (): ReadonlySet<number> => new Set(),
+  });
+
   constructor() {
     void import('./draw-chart').then((module) => this.draw.set(module.drawChart));
     afterRenderEffect((onCleanup) => {
-      const chart = this.draw()?.(this.canvas().nativeElement, this.coloured());
-      onCleanup(() => chart?.destroy());
+      this.drawn = this.draw()?.(this.canvas().nativeElement, this.coloured());
+      onCleanup(() => this.drawn?.destroy());
     });
+  }
+
+  protected toggle(slice: number): void {
+    if (!this.drawn) return;
+    const hidden = new Set(this.hidden());
+    if (!hidden.delete(slice)) hidden.add(slice);
+    this.hidden.set(hidden);
+    this.drawn.toggleDataVisibility(slice);
+    this.drawn.update();
+  }
+
+  /** The address of a PNG of the chart as it stands, or will stand when all has moved to its place. */
+  picture(): string {
+    this.drawn?.stop().update('none');
+    return this.canvas().nativeElement.toDataURL();
   }
 }

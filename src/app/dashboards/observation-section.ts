@@ -45,7 +45,7 @@ addIcons({ calendarOutline, chevronForward, shieldCheckmarkOutline });
 @Component({
   selector: 'app-observation-section',
   templateUrl: './observation-section.html',
-  styleUrl: './observation-section.css',
+  styleUrls: ['./section.css', './observation-section.css'],
   imports: [
     ChartCard,
     DatePipe,

@@ -8,7 +8,7 @@ import { clause, listQuery } from '../core/list-query';
 import { LocalStore } from '../core/local-store';
 import { inSight } from '../core/navigation';
 import { OfflineStorage } from '../core/offline-storage';
-import { RestApi, granted } from '../core/rest-api';
+import { RestApi, rowsOf } from '../core/rest-api';
 import { Named, Organisation } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
 import { sites } from '../core/sites';
@@ -98,10 +98,7 @@ export class DashboardScope {
   private async findPlants(): Promise<void> {
     const whereData = [clause('organization', 'id', this.user.getORGId())];
     const [organisations, plants] = await Promise.all([
-      this.api.nodeGetOrgList(listQuery({ sortby: '', whereData })).then(
-        ({ data }) => data,
-        () => null,
-      ),
+      this.api.nodeGetOrgList(listQuery({ sortby: '', whereData })).then(rowsOf, () => null),
       this.sites().catch(() => null),
     ]);
     if (organisations) this.offline.saveOrgListForDashboard(organisations);
@@ -114,13 +111,13 @@ export class DashboardScope {
 
   private async findAreas(): Promise<void> {
     const plantId = this.plant();
-    const [{ areaIds }, { data }] = await Promise.all([
+    const [{ areaIds }, memberships] = await Promise.all([
       this.api.nodeGetAreabyPlantUAUC3({ plantId }),
-      this.api.nodeGetIncPlantDetailsUAUC3().then(granted),
+      this.api.nodeGetIncPlantDetailsUAUC3().then(rowsOf),
     ]);
     if (plantId !== this.plant()) return;
     this.areas.set([ALL_AREAS, ...areaIds]);
-    const membership = data.find(({ plant_ref_id }) => sameId(plant_ref_id, plantId));
+    const membership = memberships.find(({ plant_ref_id }) => sameId(plant_ref_id, plantId));
     this.isAreaHead.set(sameId(membership?.area_employee_role, 1));
   }
 }

@@ -2,6 +2,7 @@ import { Type } from '@angular/core';
 import { bagAddOutline, createOutline, eyeOutline, listCircleOutline, listOutline } from 'ionicons/icons';
 import { AccessFlags, Feature, isOffered } from '../core/user-access';
 import { ObservationSection } from './observation-section';
+import { PermitSection } from './permit-section';
 
 /** One feature's part of the dashboard. */
 export interface Section {
@@ -30,7 +31,13 @@ export const sections: Section[] = [
   { id: '3', name: 'PTW', icon: listCircleOutline, features: ['work_permit_selected'] },
   { id: '4', name: 'SD', icon: bagAddOutline, features: ['sd_selected'], heading: 'SD' },
   { id: '5', name: 'AIR', icon: eyeOutline, features: ['accident_selected'] },
-  { id: '6', name: 'EPTW', icon: listCircleOutline, features: ['eptw_permit_selected'] },
+  {
+    id: '6',
+    name: 'EPTW',
+    icon: listCircleOutline,
+    features: ['eptw_permit_selected'],
+    component: PermitSection,
+  },
   {
     id: '7',
     name: 'UA-UC',

@@ -1,5 +1,6 @@
 import { Component, input } from '@angular/core';
 import { IonCard, IonIcon } from '@ionic/angular';
+import { Id } from '../core/identifiers';
 
 /** One count in large figures beside its icon. */
 @Component({
@@ -13,14 +14,21 @@ import { IonCard, IonIcon } from '@ionic/angular';
     </ion-card>
   `,
   styles: `
+    :host {
+      display: block;
+      container-type: inline-size;
+    }
+
     ion-card {
       display: flex;
       gap: 16px;
       align-items: center;
+      height: 100%;
       padding: 12px 16px;
     }
 
     ion-icon {
+      flex: none;
       font-size: 28px;
     }
 
@@ -35,11 +43,18 @@ import { IonCard, IonIcon } from '@ionic/angular';
       font-size: 1.75rem;
       line-height: 1.2;
     }
+
+    /* Beside others the figure stands over its label. */
+    @container (max-width: 300px) {
+      b {
+        display: block;
+      }
+    }
   `,
   imports: [IonCard, IonIcon],
 })
 export class StatTile {
   readonly icon = input.required<string>();
-  readonly value = input.required<number | undefined | null>();
+  readonly value = input.required<Id | undefined | null>();
   readonly label = input.required<string>();
 }

@@ -1,0 +1,127 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { downloadOutline } from 'ionicons/icons';
+import { Id } from '../core/identifiers';
+import { OfflineStorage } from '../core/offline-storage';
+import { Overlays } from '../core/overlays';
+import { RestApi, granted, rowsOf } from '../core/rest-api';
+import { PermitCounts } from '../core/rows';
+import { SignedInUser } from '../core/signed-in-user';
+import { sharePdf } from '../device/pdf';
+import { PickField } from '../ui/pick-field';
+import { ChartCard, hasFigures } from './chart-card';
+import { Figure, keepLoaded } from './figure';
+import { ChartPage, byActivity, byCategory, pageOf, stages } from './permit-figures';
+import { DashboardScope } from './scope';
+import { StatTile } from './stat-tile';
+
+addIcons({ downloadOutline });
+
+/** Electronic permits: how many stand at each stage, what moved lately, and of which types they are. */
+@Component({
+  selector: 'app-permit-section',
+  template: `
+    <app-pick-field
+      emptyText="Site"
+      idField="id"
+      textField="name"
+      [items]="scope.plants()"
+      [value]="scope.plant()"
+      (picked)="scope.plant.set($event.id)"
+    />
+    <h2 class="section-title">EPTW Stats</h2>
+    <div class="tiles">
+      @for (stage of stages; track stage.field) {
+        <app-stat-tile [icon]="stage.icon" [label]="stage.tile" [value]="counts.value()?.[stage.field]" />
+      }
+    </div>
+    <div class="charts">
+      @for (page of pages(); track page.fileName) {
+        <app-chart-card #card [chart]="page.chart">
+          <ion-button
+            fill="clear"
+            [attr.aria-label]="'Download ' + page.chart.heading"
+            [disabled]="!!downloading()"
+            (click)="download(page, card.picture())"
+          >
+            @if (downloading() === page.fileName) {
+              <ion-spinner />
+            } @else {
+              <ion-icon slot="icon-only" name="download-outline" />
+            }
+          </ion-button>
+        </app-chart-card>
+      }
+    </div>
+  `,
+  styleUrl: './section.css',
+  imports: [ChartCard, IonButton, IonIcon, IonSpinner, PickField, StatTile],
+})
+export class PermitSection {
+  private readonly api = inject(RestApi);
+  private readonly offline = inject(OfflineStorage);
+  private readonly overlays = inject(Overlays);
+  private readonly user = inject(SignedInUser);
+  protected readonly scope = inject(DashboardScope);
+
+  readonly open = input(false);
+
+  protected readonly stages = stages;
+  protected readonly counts = this.kept<Partial<PermitCounts>>(
+    async (query) => granted(await this.api.getEPTWDashboardCount(query)),
+    this.offline.saveEPTWDashboardCount,
+    this.offline.retrieveEPTWCount,
+  );
+  private readonly activity = this.kept<Parameters<typeof byActivity>[0]>(
+    async (query) => granted(await this.api.getEPTWDashboardByActivity(query)),
+    this.offline.saveEPTWDashboarByActivity,
+    this.offline.retrieveEPTWDashboarByActivity,
+  );
+  private readonly categories = this.kept<Id[]>(
+    async (query) => rowsOf(await this.api.getEPTWDashboardByCategory(query)),
+    this.offline.saveEPTWDashboarByCategory,
+    this.offline.retrieveEPTWDashboarByCategory,
+  );
+  protected readonly pages = computed(() =>
+    [byActivity(this.activity.value() ?? {}), byCategory(this.categories.value() ?? [])].filter(({ chart }) =>
+      hasFigures(chart),
+    ),
+  );
+
+  protected readonly downloading = signal('');
+
+  constructor() {
+    keepLoaded(this.open, 20_000, () => {
+      for (const figure of [this.counts, this.activity, this.categories]) void figure.load();
+    });
+  }
+
+  /** What the server says, kept for later; while it can't be reached, what was kept for the plant. */
+  private kept<Figures>(
+    ask: (query: object) => Promise<Figures>,
+    keep: (plant: Id, figures: unknown) => void,
+    retrieve: (plant: Id) => Figures | [],
+  ) {
+    return new Figure<Figures>(async ({ plant }) => {
+      if (!plant) return undefined;
+      const query = { org_ref_id: this.user.getORGId(), plant_ref_id: plant };
+      const answer = this.scope.online() ? await ask(query).catch(() => undefined) : undefined;
+      if (answer) keep(plant, answer);
+      const figures = answer ?? retrieve(plant);
+      return Array.isArray(figures) && !figures.length ? undefined : (figures as Figures);
+    });
+  }
+
+  protected async download(page: ChartPage, picture: string): Promise<void> {
+    this.downloading.set(page.fileName);
+    try {
+      const isDone = await sharePdf(pageOf(page, picture), page.fileName);
+      if (isDone) this.overlays.toastMsg('PDF downloaded successfully');
+    } catch {
+      this.overlays.toastMsg('Could not download PDF');
+    } finally {
+      this.downloading.set('');
+    }
+  }
+}
