@@ -14,11 +14,13 @@ export interface Call {
   now: string;
 }
 
-/** One handler an operation. Its answer gets `success` 1 and an empty `message` unless it has its own. */
-export type Handlers = Partial<Record<Endpoint, (record: Fields, call: Call) => object>>;
+/** One an operation. Its answer gets `success` 1 and an empty `message` unless it has its own. */
+export type Handler = (record: Fields, call: Call) => object;
+export type Handlers = Partial<Record<Endpoint, Handler>>;
 
 /** One an upload, given the names of its stored files. Uploads come without a token, so nobody stands behind. */
-export type Uploads = Partial<Record<Endpoint, (record: Fields, files: string[], data: Data) => void>>;
+export type Upload = (record: Fields, files: string[], data: Data) => void;
+export type Uploads = Partial<Record<Endpoint, Upload>>;
 
 /**
  * Thrown to refuse a request, which then changes nothing: with a status as a plain error, without one as

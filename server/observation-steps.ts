@@ -6,11 +6,12 @@ import {
   text,
   type Call,
   type Fields,
+  type Handler,
   type Handlers,
   type Uploads,
 } from './call';
 import { notify } from './notifications';
-import { areaHeads, observationOf, untouched, type Handler, type Observation } from './observations';
+import { areaHeads, observationOf, untouched, type Observation } from './observations';
 import type { Employee } from './people';
 import { instant } from './plant-time';
 import { descriptions } from './seed/descriptions';

@@ -1,4 +1,4 @@
-import { find, ours, type Call, type Fields, type Handlers } from './call';
+import { find, ours, type Call, type Handler, type Handlers } from './call';
 import { nameOf } from './people';
 import { readable } from './plant-time';
 import { descriptions } from './seed/descriptions';
@@ -67,8 +67,6 @@ export const untouched = () => ({
 export type Progress = ReturnType<typeof untouched>;
 
 export type Observation = Report & Progress;
-
-export type Handler = (record: Fields, call: Call) => object;
 
 export const observationOf = (id: unknown, { data, caller }: Call) =>
   find(ours(data.observations, caller), id);

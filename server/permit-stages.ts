@@ -19,14 +19,14 @@ import {
   text,
   type Call,
   type Fields,
+  type Handler,
   type Handlers,
+  type Upload,
   type Uploads,
 } from './call';
 import { notify } from './notifications';
-import type { Handler } from './observations';
 import { permitOf, withHost, withoutHost, type Permit } from './permits';
 import { questionsOf } from './seed/permit-questions';
-import type { Data } from './store';
 
 /** What was answered to one question of a permit's type of work. */
 export interface PermitAnswer {
@@ -315,8 +315,6 @@ export const permitStages: Handlers = {
     return answer;
   },
 };
-
-type Upload = (record: Fields, files: string[], data: Data) => void;
 
 const add = (files: string[], to?: string | null): string =>
   [to ?? [], files.map((name) => `/uploads/${name}`)].flat().join(',');

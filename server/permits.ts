@@ -9,14 +9,14 @@ import {
   text,
   type Call,
   type Fields,
+  type Handler,
   type Handlers,
+  type Upload,
   type Uploads,
 } from './call';
 import { notify } from './notifications';
-import type { Handler } from './observations';
 import { nameOf } from './people';
 import { questionsOf, workTypes } from './seed/permit-questions';
-import type { Data } from './store';
 import { select, type Columns } from './where-data';
 
 /** People work on a campus of the plant, at one of its locations, perhaps in a confined space there. */
@@ -70,54 +70,69 @@ const steps: PermitStep[] = Object.values(STEPS);
 /** What the stages fill is null until then: screens take an empty text for an answer. */
 const untouched = Object.fromEntries(
   [
-    ...['status', 'custodian_update_initiator', 'custodian_id', 'issuer_id', 'gas_tester_id', 'isolator_id'],
-    ...['trainer_id', 'trainer_doc', 'toolkitChecklist_ref_id', 'checklist_id', 'individual_protection'],
-    ...['hira_no', 'is_rescue_required', 'is_isolator_required', 'is_loto_required', 'cancelled_by_name'],
+    'status',
+    'custodian_update_initiator',
+    'custodian_id',
+    'issuer_id',
+    'gas_tester_id',
+    'isolator_id',
+    'trainer_id',
+    'trainer_doc',
+    'checklist_id',
+    'toolkitChecklist_ref_id',
+    'individual_protection',
+    'hira_no',
+    'is_rescue_required',
+    'is_isolator_required',
+    'is_loto_required',
+    'cancelled_by_name',
     ...steps.flatMap(({ date, text, signer, position, signature }) =>
       [date, text, signer, position, signature].flatMap((field) => field ?? []),
     ),
   ].map((field) => [field, null]),
 ) as PermitRow;
 
-/** The fields that a form gives, by the names under which they come. */
-const formFields = new Map<string, keyof PermitRow>([
-  ...(
-    [
-      'permit_type',
-      'issue_date',
-      'field_initiator_name',
-      'initiator_general_comment',
-      'initiator_general_signer_name',
-      'latitude',
-      'longitude',
-      'jsa_no',
-      'emergency_no',
-      'location',
-      'date_time',
-      'date_time_2',
-      'description',
-      'equipment_details',
-      'expected_work_period',
-      'campus_id',
-      'location_id',
-      'cse_location_name',
-      'cse_id',
-      'others_cse_name',
-      'cse_no',
-      'permit_docs',
-    ] as const
-  ).map((field) => [field, field] as const),
-  ['company', 'agency_name'],
-  ['medical_records', 'medical_files'],
-  ['id_proof', 'id_proof_files'],
-  ['certificate', 'certificate_files'],
-]);
+/** What a form tells, some of it under a name of its own. */
+const formFields = [
+  'permit_type',
+  'issue_date',
+  'field_initiator_name',
+  'initiator_general_comment',
+  'initiator_general_signer_name',
+  'latitude',
+  'longitude',
+  'jsa_no',
+  'emergency_no',
+  'location',
+  'agency_name',
+  'date_time',
+  'date_time_2',
+  'description',
+  'equipment_details',
+  'expected_work_period',
+  'campus_id',
+  'location_id',
+  'cse_location_name',
+  'cse_id',
+  'others_cse_name',
+  'cse_no',
+  'medical_files',
+  'id_proof_files',
+  'certificate_files',
+  'permit_docs',
+];
+const renamed: Record<string, string> = {
+  company: 'agency_name',
+  medical_records: 'medical_files',
+  id_proof: 'id_proof_files',
+  certificate: 'certificate_files',
+};
 
 function formOf(record: Fields): PermitRow {
   const form: Fields = {};
   for (const [name, value] of Object.entries(record)) {
-    const field = formFields.get(name);
-    if (field) form[field] = value === '' ? null : value;
+    const field = renamed[name] ?? name;
+    if (formFields.includes(field)) form[field] = value === '' ? null : value;
   }
   for (const field of fileFields) {
     if (form[field]) form[field] = withoutHost(form[field]);
@@ -298,8 +313,6 @@ export const permits: Handlers = {
     data: questionsOf(Number(record['checklistId']), Number(record['question_for']), fileUrl),
   }),
 };
-
-type Upload = (record: Fields, files: string[], data: Data) => void;
 
 /** Changes the permit and the version of whoever sends the file. */
 const store =
