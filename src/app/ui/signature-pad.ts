@@ -1,0 +1,124 @@
+import { Component, ElementRef, afterRenderEffect, computed, input, signal, viewChild } from '@angular/core';
+import { IonButton, IonCard, IonCardContent, IonCardHeader, IonCardTitle } from '@ionic/angular';
+import Pad, { PointGroup } from 'signature_pad';
+
+/** What was drawn on an `app-signature-pad`. The page holds it, so it outlives the step or sheet of the pad. */
+export class Signature {
+  /** In parts of the pad's width, to fit pads of any size. */
+  readonly strokes = signal<readonly PointGroup[]>([]);
+  readonly isEmpty = computed(() => !this.strokes().length);
+
+  clear(): void {
+    this.strokes.set([]);
+  }
+
+  /** A PNG of it. */
+  picture(): Promise<Blob> {
+    const canvas = document.createElement('canvas');
+    stretch(canvas, 360, 2);
+    new Pad(canvas).fromData(scaled(this.strokes(), 360));
+    return new Promise((resolve, reject) =>
+      canvas.toBlob((picture) => (picture ? resolve(picture) : reject(new Error('No picture')))),
+    );
+  }
+}
+
+/** "Upload Signature": a card to sign on with a finger. */
+@Component({
+  selector: 'app-signature-pad',
+  template: `
+    <ion-card>
+      <ion-card-header color="primary">
+        <ion-card-title>Upload Signature</ion-card-title>
+      </ion-card-header>
+      <canvas
+        #canvas
+        role="img"
+        [attr.aria-label]="signature().isEmpty() ? 'No signature yet' : 'Signature'"
+      ></canvas>
+      <ion-card-content>
+        <ion-button
+          fill="outline"
+          color="danger"
+          [disabled]="signature().isEmpty()"
+          (click)="signature().clear()"
+          >Clear</ion-button
+        >
+      </ion-card-content>
+    </ion-card>
+  `,
+  styles: `
+    ion-card-header {
+      padding: 12px 16px;
+    }
+
+    ion-card-title {
+      --color: inherit;
+    }
+
+    canvas {
+      display: block;
+      width: 100%;
+      aspect-ratio: 2;
+      border-bottom: 1px solid var(--app-line);
+    }
+
+    ion-card-content {
+      padding: 8px;
+      text-align: end;
+    }
+  `,
+  imports: [IonButton, IonCard, IonCardContent, IonCardHeader, IonCardTitle],
+})
+export class SignaturePad {
+  readonly signature = input.required<Signature>();
+
+  private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+  private readonly width = signal(0);
+  private pad?: Pad;
+  /** What the pad shows already. */
+  private drawn?: readonly PointGroup[];
+
+  constructor() {
+    afterRenderEffect((onCleanup) => {
+      const canvas = this.canvas().nativeElement;
+      const pad = (this.pad = new Pad(canvas));
+      pad.addEventListener('endStroke', () => {
+        this.drawn = scaled(pad.toData(), 1 / canvas.clientWidth);
+        this.signature().strokes.set(this.drawn);
+      });
+      // It has a size once the step or sheet around it is shown, and another one when the device is turned.
+      const observer = new ResizeObserver(() => {
+        this.drawn = undefined;
+        this.width.set(canvas.clientWidth);
+      });
+      observer.observe(canvas);
+      onCleanup(() => {
+        observer.disconnect();
+        pad.off();
+      });
+    });
+    afterRenderEffect(() => {
+      const width = this.width();
+      const strokes = this.signature().strokes();
+      if (!width || strokes === this.drawn) return;
+      stretch(this.canvas().nativeElement, width, devicePixelRatio);
+      this.pad?.fromData(scaled(strokes, width));
+      this.drawn = strokes;
+    });
+  }
+}
+
+/** Makes room for a drawing, sharp on any screen, and so empties it. */
+function stretch(canvas: HTMLCanvasElement, width: number, pixelRatio: number): void {
+  canvas.width = width * pixelRatio;
+  canvas.height = canvas.width / 2;
+  canvas.getContext('2d')?.scale(pixelRatio, pixelRatio);
+}
+
+function scaled(strokes: readonly PointGroup[], by: number): PointGroup[] {
+  return strokes.map((stroke) => ({
+    ...stroke,
+    points: stroke.points.map((point) => ({ ...point, x: point.x * by, y: point.y * by })),
+  }));
+}
