@@ -1,4 +1,4 @@
-import { Component, WritableSignal, computed, input } from '@angular/core';
+import { Component, WritableSignal, booleanAttribute, computed, input } from '@angular/core';
 import { IonInput } from '@ionic/angular';
 import { Digits } from './digits';
 import { OneOf } from './one-of';
@@ -31,8 +31,8 @@ interface Entered extends Row {
   wrong?: (value: string) => string | undefined;
 }
 
-/** One row of a form's table: screen, checks, record and prefill all read it. */
-export type Field =
+/** A field whose value is a text. */
+export type Entry =
   | (Entered & {
       kind: 'text' | 'digits' | 'lines';
       /** Lines that a field of several lines begins with. */
@@ -41,6 +41,10 @@ export type Field =
       limit?: number;
       /** Sent without blanks at its ends. */
       trimmed?: boolean;
+      /** Its name for screen readers, where neither label nor hint say it. */
+      spoken?: string;
+      /** Stands between the field and the one before it, where they share a line. */
+      before?: string;
     })
   | (Entered & { kind: 'one-of'; answers: readonly string[]; barred?: () => readonly string[] })
   | (Entered & {
@@ -49,7 +53,11 @@ export type Field =
       pattern?: string;
       earliest?: () => string;
       latest?: () => string;
-    })
+    });
+
+/** One row of a form's table: screen, checks, record and prefill all read it. */
+export type Field =
+  | Entry
   | (Row & {
       kind: 'pick';
       // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each field has rows of its own
@@ -65,11 +73,14 @@ export type Field =
 @Component({
   selector: 'app-form-fields',
   templateUrl: './form-fields.html',
-  styles: ':host { display: contents }',
+  styleUrl: './form-fields.css',
+  host: { '[class.line]': 'inLine()' },
   imports: [Digits, IonInput, OneOf, PickOrAdd, TextBox, TickList, TimeField],
 })
 export class FormFields {
   readonly fields = input.required<readonly Field[]>();
+  /** As many fields side by side as there is room for. */
+  readonly inLine = input(false, { transform: booleanAttribute });
 
   protected readonly shown = computed(() => this.fields().filter(shows));
 }
@@ -129,7 +140,11 @@ function missing(field: Field): string | undefined {
 }
 
 function valueOf(field: Exclude<Field, { kind: 'ticks' }>): unknown {
-  if (field.kind === 'pick') return field.choice.resolve();
+  return field.kind === 'pick' ? field.choice.resolve() : textOf(field);
+}
+
+/** What is entered, as it is sent. */
+export function textOf(field: Entry): string {
   const value = field.value();
   if (field.kind === 'time') return value.replace('T', ' ');
   return 'trimmed' in field && field.trimmed ? value.trim() : value;

@@ -1,0 +1,42 @@
+import { signal } from '@angular/core';
+import { Rows } from './row-editor';
+
+function workers() {
+  const name = signal('');
+  const rows = new Rows<{ name: string; phone: string }>([
+    { kind: 'text', name: 'name', value: name, missing: 'Please enter name', trimmed: true },
+    { kind: 'digits', name: 'phone', value: signal('') },
+  ]);
+  for (const worker of ['Anita', 'Ravi', 'Sunil']) {
+    name.set(` ${worker} `);
+    rows.add();
+  }
+  return { rows, name, names: () => rows.rows().map((row) => row.name) };
+}
+
+it('adds a row when nothing is wrong with it, and tells what is typed and not added', () => {
+  const { rows, name, names } = workers();
+  expect([names(), rows.pending()]).toEqual([['Anita', 'Ravi', 'Sunil'], false]);
+  name.set(' ');
+  expect([rows.add(), names().length, rows.pending()]).toEqual(['Please enter name', 3, false]);
+  name.set('Vera');
+  expect(rows.pending()).toBe(true);
+});
+
+it('puts an edited row back in its place, wherever that has moved to', () => {
+  const { rows, name, names } = workers();
+  rows.edit(rows.rows()[1]);
+  rows.remove(rows.rows()[0]);
+  name.set('Ravi K');
+  rows.add();
+  expect([names(), rows.edited()]).toEqual([['Ravi K', 'Sunil'], undefined]);
+});
+
+it('makes a new row of one that was removed while it was edited', () => {
+  const { rows, names } = workers();
+  rows.edit(rows.rows()[0]);
+  rows.remove(rows.rows()[0]);
+  expect(rows.edited()).toBeUndefined();
+  rows.add();
+  expect(names()).toEqual(['Ravi', 'Sunil', 'Anita']);
+});
