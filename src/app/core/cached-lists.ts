@@ -117,14 +117,15 @@ export class CachedLists {
   }
 
   saveUserIsInitiatorOrNot(userId: Id, isInitiator: boolean): void {
-    this.store.setJson('is_initiator', [
-      ...this.rows('is_initiator'),
-      { user_id: userId, value: isInitiator ? '1' : '0' },
-    ]);
+    const answers = this.rows<InitiatorAnswer>('is_initiator');
+    const value = isInitiator ? '1' : '0';
+    // Every look at the list asks anew.
+    if (answers.some((answer) => sameId(answer.user_id, userId) && answer.value === value)) return;
+    this.store.setJson('is_initiator', [...answers, { user_id: userId, value }]);
   }
 
   checkIfUserInitiator(userId: Id): boolean {
-    const answers = this.rows<{ user_id: Id; value: string }>('is_initiator');
+    const answers = this.rows<InitiatorAnswer>('is_initiator');
     return answers.some((answer) => sameId(answer.user_id, userId) && answer.value === '1');
   }
 
@@ -155,6 +156,11 @@ export class CachedLists {
       (this.rows<PlantFigures>(key).findLast((plant) => sameId(plant.plant_id, plantKey))?.arr ?? []) as
         Figures | [];
   }
+}
+
+interface InitiatorAnswer {
+  user_id: Id;
+  value: string;
 }
 
 interface PlantFigures {

@@ -14,16 +14,10 @@ import { PageHeader } from '../ui/page-header';
       <div class="stack">
         <app-label-card heading="Details filled by Initiator" [rows]="initiatorRows" />
         @if (isCustodian) {
-          <ion-input
-            autocomplete="off"
-            aria-label="Issuer Name"
-            placeholder="Issuer Name"
-            [value]="issuerName()"
-            (ionInput)="issuerName.set($event.detail.value ?? '')"
-          />
+          <ion-input autocomplete="off" aria-label="Issuer Name" placeholder="Issuer Name" />
           <ion-input autocomplete="off" aria-label="Custodian Name" placeholder="Custodian Name" />
           <span class="field-label">Signature</span>
-          <ion-button size="small" shape="round">Save</ion-button>
+          <ion-button>Save</ion-button>
         } @else {
           <app-label-card heading="Details filled by Custodian" [rows]="custodianRows()" />
         }
@@ -43,7 +37,7 @@ import { PageHeader } from '../ui/page-header';
           />
           <span class="field-label">Issuer Signature</span>
           <span class="field-label">Duration of Activity</span>
-          <ion-button size="small" shape="round">Save</ion-button>
+          <ion-button>Save</ion-button>
         }
       </div>
     </ion-content>
@@ -51,6 +45,7 @@ import { PageHeader } from '../ui/page-header';
   styles: `
     ion-button {
       justify-self: start;
+      --border-radius: 99px;
     }
   `,
   imports: [IonButton, IonContent, IonInput, LabelCard, PageHeader],

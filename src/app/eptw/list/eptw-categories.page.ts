@@ -31,11 +31,11 @@ addIcons({ sync });
     <ion-content>
       <div class="stack">
         @if (part.isInitiator()) {
-          <ion-button shape="round" [color]="colour('/create-eptw')" (click)="choose('/create-eptw')">
+          <ion-button [color]="colour('/create-eptw')" (click)="choose('/create-eptw')">
             Raise Permit
           </ion-button>
         }
-        <ion-button shape="round" [color]="colour('/eptw')" (click)="choose('/eptw')">View Permit</ion-button>
+        <ion-button [color]="colour('/eptw')" (click)="choose('/eptw')">View Permit</ion-button>
       </div>
     </ion-content>
   `,
@@ -43,6 +43,10 @@ addIcons({ sync });
     .stack {
       align-content: center;
       min-height: 100%;
+    }
+
+    .stack > ion-button {
+      --border-radius: 99px;
     }
   `,
   imports: [IonButton, IonContent, IonIcon, IonSpinner, NotificationBell, PageHeader],
