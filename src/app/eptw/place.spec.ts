@@ -1,0 +1,92 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { CachedLists } from '../core/cached-lists';
+import { OfflineStorage } from '../core/offline-storage';
+import { RestApi } from '../core/rest-api';
+import { PermitPlace } from './place';
+import { Preload } from './preload';
+
+const campuses = [
+  { id: 311, campus_name: 'North Block' },
+  { id: 312, campus_name: 'South Yard' },
+];
+const deck = { id: 3111, location_name: 'Boiler Deck', campus_id: 311, latitude: '22.3', longitude: '82.6' };
+
+describe('the place of a permit', () => {
+  const api = { getEPTWCampusList: vi.fn(), getEPTWCSELocationList: vi.fn() };
+  let place: PermitPlace;
+  const settled = async () => {
+    TestBed.tick();
+    await new Promise((resolve) => setTimeout(resolve));
+    TestBed.tick();
+  };
+
+  beforeEach(() => {
+    api.getEPTWCampusList.mockResolvedValue({ data: campuses, eptw_total: 72 });
+    api.getEPTWCSELocationList.mockResolvedValue({ data: [deck] });
+    const here = { coords: { latitude: 22.35, longitude: 82.68 } };
+    const geolocation = { getCurrentPosition: (take: (position: object) => void) => take(here) };
+    Object.assign(navigator, { geolocation });
+    TestBed.configureTestingModule({
+      providers: [
+        PermitPlace,
+        { provide: RestApi, useValue: api },
+        { provide: OfflineStorage, useExisting: CachedLists },
+        { provide: Preload, useValue: { keep: vi.fn() } },
+      ],
+    });
+    place = TestBed.inject(PermitPlace);
+  });
+
+  const stored = {
+    campus_id: '311',
+    location_id: 'others',
+    cse_location_name: 'Chimney ladder',
+    latitude: '1',
+    longitude: '2',
+    cse_id: 5,
+    cse_no: '7',
+  };
+
+  it('goes back as it came while nobody chooses another one', async () => {
+    place.fill({ ...stored, campus_name: 'North Block' });
+    await settled();
+    expect(place.record()).toEqual(stored);
+    expect(place.count()).toBe(87);
+
+    place.campus.chosen.set(campuses[0]);
+    await settled();
+    expect(place.record()).toEqual({ ...stored, campus_id: 311 });
+  });
+
+  it('is asked for anew on another campus, and takes nothing along', async () => {
+    place.fill(stored);
+    await settled();
+    place.campus.chosen.set(campuses[1]);
+    await settled();
+    expect(place.check('Campus Area')).toBe('Please select Campus Area');
+
+    place.location.chosen.set(place.location.entries().at(-1));
+    await settled();
+    expect(place.check('Campus Area')).toBe('Please enter Campus Area');
+    const here = { latitude: '22.35', longitude: '82.68', cse_location_name: '', cse_id: 0, cse_no: '' };
+    await vi.waitFor(() => expect(place.record()).toMatchObject(here));
+
+    place.location.chosen.set(deck);
+    expect(place.record()).toMatchObject({ location_id: 3111, latitude: '22.3', longitude: '82.6' });
+  });
+
+  it('comes from the copies on the device when the server is away', async () => {
+    const lists = TestBed.inject(CachedLists);
+    lists.saveEPTWCampusList(campuses);
+    lists.saveEPTWCSELocationList([deck, { ...deck, id: 3121, campus_id: 312 }]);
+    api.getEPTWCampusList.mockRejectedValue(new Error('offline'));
+    api.getEPTWCSELocationList.mockRejectedValue(new Error('offline'));
+    const offline = TestBed.runInInjectionContext(() => new PermitPlace());
+    await settled();
+    expect(offline.campus.rows()).toEqual(campuses);
+    offline.campus.chosen.set(campuses[0]);
+    await settled();
+    expect(offline.location.entries().map(({ id }) => id)).toEqual([3111, 'others']);
+  });
+});
