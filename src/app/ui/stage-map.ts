@@ -3,6 +3,8 @@ import {
   ElementRef,
   ViewEncapsulation,
   afterRenderEffect,
+  booleanAttribute,
+  computed,
   effect,
   inject,
   input,
@@ -11,6 +13,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonCard, IonCardContent, IonCardHeader, IonCardTitle, Platform } from '@ionic/angular';
+import { CachedLists } from '../core/cached-lists';
 import { RestApi, rowsOf } from '../core/rest-api';
 import { settings } from '../core/settings';
 import type { Position } from '../device/position';
@@ -19,16 +22,18 @@ export interface MapPoint extends Position {
   label: string;
 }
 
-/** "Location": a map of the places where a record was worked on. There is none on iOS. */
+/** A map of the places where a record was worked on. */
 @Component({
   selector: 'app-stage-map',
   template: `
-    @if (!ios) {
-      <h2 class="section-title">Location</h2>
+    @if (shown()) {
+      @if (heading()) {
+        <h2 class="section-title">{{ heading() }}</h2>
+      }
       <ion-card>
         <ion-card-header><ion-card-title>Map</ion-card-title></ion-card-header>
         @if (points().length) {
-          <div #place class="stage-map"></div>
+          <div #place class="stage-map" [style.height.px]="height()"></div>
         } @else {
           <ion-card-content class="message">{{ emptyText() }}</ion-card-content>
         }
@@ -44,9 +49,20 @@ export class StageMap {
   readonly points = input.required<readonly MapPoint[]>();
   /** Stands in the map's place while there are no points. */
   readonly emptyText = input('Location not available');
+  /** Over the card; empty where the page says it already. */
+  readonly heading = input('Location');
+  readonly height = input(450);
+  /** A finger moves the map, and not the page. */
+  readonly draggable = input(false, { transform: booleanAttribute });
+  /** There is no map on iOS, except where a page asks for it. */
+  readonly onIos = input(false, { transform: booleanAttribute });
+  /** Opens the map service. Without one the map asks the server, or takes the last one that it gave. */
+  readonly token = input<string>();
 
-  protected readonly ios = inject(Platform).is('ios');
+  private readonly ios = inject(Platform).is('ios');
+  protected readonly shown = computed(() => !this.ios || this.onIos());
   private readonly api = inject(RestApi);
+  private readonly lists = inject(CachedLists);
   private readonly place = viewChild<ElementRef<HTMLElement>>('place');
   private readonly tools = signal<Awaited<ReturnType<StageMap['load']>> | undefined>(undefined);
 
@@ -74,7 +90,7 @@ export class StageMap {
       const map = leaflet.map(place, {
         center: points[0].getLatLng(),
         zoom: 7,
-        dragging: false,
+        dragging: untracked(this.draggable),
         scrollWheelZoom: false,
         attributionControl: false,
         layers: [leaflet.tileLayer(settings.MAP_TILE_URL, { token } as object), ...points],
@@ -84,14 +100,19 @@ export class StageMap {
   }
 
   private async load() {
-    const [{ default: leaflet }, token] = await Promise.all([import('leaflet'), this.token()]);
+    const [{ default: leaflet }, token] = await Promise.all([
+      import('leaflet'),
+      this.token() || this.askForToken(),
+    ]);
     return { leaflet, token };
   }
 
   /** Without a token the map shows its points on plain ground. */
-  private async token(): Promise<string> {
+  private async askForToken(): Promise<string> {
     if (!settings.MAP_TILE_URL.includes('{token}')) return '';
     const rows = await this.api.getMapToken().then(rowsOf, () => []);
-    return rows[0]?.mapmyindia_token ?? '';
+    const token = rows[0]?.mapmyindia_token;
+    if (token) this.lists.saveMapToken(token);
+    return token || (this.lists.retrieveMapToken() ?? '');
   }
 }
