@@ -1,67 +1,49 @@
-import { Component, computed, input } from '@angular/core';
-import { IonCard, IonCardContent, IonCardHeader, IonCardTitle } from '@ionic/angular';
+import { Component, booleanAttribute, computed, input, model } from '@angular/core';
+import { IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { chevronDown, chevronUp, eyeOutline } from 'ionicons/icons';
+import { FileTiles } from './file-tiles';
+
+addIcons({ chevronDown, chevronUp, eyeOutline });
 
 /** One line of a `LabelCard`. */
 export interface Labelled {
   /** With its colon: "Name : ". */
   label: string;
-  value: unknown;
+  value?: unknown;
   /** Where it is given, the line shows only while it holds something. */
   when?: unknown;
-  /** Stands in place of an empty text. */
+  /** Stands in place of an empty text, of no files or of no picture. */
   empty?: string;
   /** The value is HTML; what could run code is taken out of it. */
   html?: boolean;
+  /** The label heads the lines that follow. */
+  bold?: boolean;
+  /** Addresses of pictures and documents, which follow as tiles. */
+  files?: readonly string[];
+  /** Address of a signature or the like, which follows in its own size. */
+  picture?: string | null;
+  /** The line is a button that does this. */
+  action?: () => unknown;
+  /** The button can't be tapped now. */
+  locked?: boolean;
 }
 
 /** A card of a detail view: heading, time, labelled values, and what stands between its tags. */
 @Component({
   selector: 'app-label-card',
-  template: `
-    <ion-card>
-      <ion-card-header>
-        <ion-card-title role="heading" aria-level="2">{{ heading() }}</ion-card-title>
-        <span class="caption time">{{ time() }}</span>
-      </ion-card-header>
-      <ion-card-content>
-        @for (row of lines(); track row.label) {
-          <p>
-            <span class="caption">{{ row.label }}</span>
-            @if (row.html) {
-              <span [innerHTML]="row.value"></span>
-            } @else {
-              <span class="value">{{ row.value === '' ? row.empty : row.value }}</span>
-            }
-          </p>
-        }
-        <ng-content />
-      </ion-card-content>
-    </ion-card>
-  `,
-  styles: `
-    ion-card-header {
-      flex-flow: row wrap;
-      justify-content: space-between;
-      gap: 2px 12px;
-    }
-    .time {
-      white-space: nowrap;
-    }
-    p {
-      margin: 0 0 6px;
-      overflow-wrap: anywhere;
-    }
-    .value {
-      white-space: pre-line;
-    }
-  `,
-  imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle],
+  templateUrl: './label-card.html',
+  styleUrl: './label-card.css',
+  imports: [FileTiles, IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonIcon],
 })
 export class LabelCard {
   readonly heading = input.required<string>();
   /** Stands at the end of the heading. */
   readonly time = input<string | null>();
   readonly rows = input<readonly Labelled[]>([]);
+  /** A tap on the heading hides what is below it, or shows it again. */
+  readonly folds = input(false, { transform: booleanAttribute });
+  readonly open = model(true);
 
   protected readonly lines = computed(() => this.rows().filter((row) => !('when' in row) || row.when));
 }
