@@ -53,6 +53,8 @@ export class AttachmentBox {
   readonly removable = input(true);
   /** Without it the box is dimmed and does nothing. */
   readonly enabled = input(true);
+  /** Asked at each tap; a page that answers false tells the user why. */
+  readonly mayAdd = input<() => boolean>(() => true);
   /** "Take Photo" also offers the photo library. */
   readonly library = input(false, { transform: booleanAttribute });
   /** What the button says that chooses a file. */
@@ -71,7 +73,7 @@ export class AttachmentBox {
   private readonly sheets = inject(ActionSheetController);
 
   protected async photo(): Promise<void> {
-    if (this.full()) return;
+    if (!this.mayAdd()() || this.full()) return;
     const take = this.library() ? await this.source() : takePhoto;
     try {
       this.add(await take?.());

@@ -30,7 +30,7 @@ export class StandIn {
   selector: 'app-file-tiles',
   template: `
     @if (files().length) {
-      <div class="tiles">
+      <div class="tiles" [class.strip]="strip()">
         @for (file of files(); track $index) {
           @let icon = iconOf(file);
           @let name = (icon ? 'Document ' : 'Picture ') + ($index + 1);
@@ -69,6 +69,8 @@ export class FileTiles {
   readonly emptyText = input('Images not uploaded');
   /** Stands for a picture that can't be shown. */
   readonly standIn = input('');
+  /** All in one row, which scrolls sideways. */
+  readonly strip = input(false, { transform: booleanAttribute });
   /** Each tile has a button that takes it out, and does nothing else. */
   readonly removable = input(false, { transform: booleanAttribute });
   /** The place of the tile whose button was tapped. */
