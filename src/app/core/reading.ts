@@ -22,7 +22,8 @@ export class Reading<T> {
   private readonly known = signal<T | undefined>(undefined);
   private readonly stage = signal<'coming' | 'there' | 'missing'>('coming');
   private asked = 0;
-  private due = false;
+  /** Whether to ask again by and by. */
+  private due = () => false;
 
   readonly value = this.known.asReadonly();
   readonly state = this.stage.asReadonly();
@@ -37,7 +38,7 @@ export class Reading<T> {
   ) {
     const seen = inSight();
     const retry = () => {
-      if (this.due && seen()) void this.reload();
+      if (this.due() && seen()) void this.reload();
     };
     const timer = setInterval(retry, 5000);
     inject(DestroyRef).onDestroy(() => clearInterval(timer));
@@ -49,16 +50,16 @@ export class Reading<T> {
   /** Settles when the answer has come, or is known not to come. One that a newer question has overtaken is dropped. */
   async reload(): Promise<void> {
     const turn = ++this.asked;
-    this.due = false;
+    this.due = () => false;
     const answer = this.ask();
     if (!answer) return;
     const value = await answer.catch(() => undefined);
     if (turn !== this.asked) return;
     if (value === undefined || refused(value)) {
-      this.due = true;
+      this.due = () => true;
       if (this.known() === undefined) this.stage.set('missing');
     } else {
-      this.due = this.early(value);
+      this.due = () => this.early(value);
       this.known.set(value);
       this.stage.set('there');
     }

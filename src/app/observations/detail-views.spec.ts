@@ -33,7 +33,7 @@ async function view(page: Type<unknown>, status: string): Promise<HTMLElement> {
     providers: [provideRouter([]), { provide: RestApi, useValue: api }, { provide: Overlays, useValue: {} }],
   });
   const fixture = TestBed.createComponent(page);
-  await fixture.whenStable();
+  await vi.waitFor(() => expect(fixture.nativeElement.textContent).toContain(details.description));
   return fixture.nativeElement;
 }
 
@@ -43,13 +43,12 @@ describe.each([
   { generation: '2.0', page: Viewuauc2Page, pictures: ['/report.png', '/plant.png', '/org.png'], days: 2 },
   { generation: '3', page: Viewuauc3Page, pictures: ['/report.png', '/org.png', '/plant.png'], days: 2 },
 ])('detail view of generation $generation', ({ page, pictures, days }) => {
-  it('shows the pictures of report, progress and closure in this order, and free text as it was written', async () => {
+  it('shows the pictures of report, progress and closure in this order', async () => {
     const element = await view(page, 'close');
     const shown = [...element.querySelectorAll('app-file-tiles img')].map((image) =>
       image.getAttribute('src'),
     );
     expect(shown).toEqual(pictures);
-    expect(element.textContent).toContain('pressure <5 bar');
   });
 
   it('counts the days in progress', async () => {

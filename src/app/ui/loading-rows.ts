@@ -5,6 +5,9 @@ import { IonSkeletonText } from '@ionic/angular';
 @Component({
   selector: 'app-loading-rows',
   template: `
+    @if (failed()) {
+      <p class="message" role="status">Could not be loaded. Trying again...</p>
+    }
     @for (row of rows(); track row) {
       <div>
         <ion-skeleton-text animated />
@@ -43,10 +46,12 @@ import { IonSkeletonText } from '@ionic/angular';
       margin: 0;
     }
   `,
-  host: { 'aria-busy': 'true' },
+  host: { '[attr.aria-busy]': '!failed()' },
   imports: [IonSkeletonText],
 })
 export class LoadingRows {
   readonly count = input(10);
+  /** What they stand for could not be had so far. */
+  readonly failed = input(false);
   protected readonly rows = computed(() => Array.from({ length: this.count() }, (_, index) => index));
 }

@@ -2,6 +2,7 @@ import { storedTime } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
 import { toNotices } from '../../core/leave-to';
 import { routeParam } from '../../core/navigation';
+import { settings } from '../../core/settings';
 import { Generation } from '../generation';
 import { ObservationLists, inPlant, localTime } from '../shared/list-settings';
 
@@ -75,6 +76,7 @@ export const generation1: Generation = {
     },
     ways: [{ user: true, ...lists.users }, { origin: 'list', ...lists.admins }, toNotices],
     response: '/save-issue-response',
+    pictureBase: settings.IMG_URL_NEW,
   },
   response: {
     view: list.view,
@@ -94,6 +96,7 @@ export const generation1: Generation = {
           progress_lat: '',
         }),
         upload: (uploads, id, files) => uploads.uploadImagesPL_api(id, 1, files),
+        pictures: 'images_by_plant_a',
         atMost: 2000,
       },
       Close: {
@@ -107,6 +110,7 @@ export const generation1: Generation = {
           action_points,
         }),
         upload: (uploads, id, files, userType) => uploads.uploadImagesCL_api(id, 1, files, userType),
+        pictures: 'images_by_org_a',
         atMost: 4000,
       },
     },

@@ -55,6 +55,7 @@ it('keeps every tick, though answers of the time before are still on their way',
     fixture.nativeElement.querySelectorAll('[role=checkbox]')[index].click();
     return settle();
   };
+  await settle();
   await arrive();
   await tick(0);
   await arrive(); // The tick is saved, the record asked for again,

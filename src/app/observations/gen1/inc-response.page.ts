@@ -1,14 +1,15 @@
-import { Component, WritableSignal, computed, effect, inject, signal } from '@angular/core';
+import { Component, Signal, computed, inject } from '@angular/core';
 import { dateText } from '../../core/dates';
 import { Id, sameId } from '../../core/identifiers';
 import { routeParam } from '../../core/navigation';
-import { RestApi } from '../../core/rest-api';
+import { Reading } from '../../core/reading';
+import { RestApi, rowsOf } from '../../core/rest-api';
 import { ObservationDetails } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
-import { FileTiles, addresses } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
 import { ObservationFrame } from '../shared/observation-frame';
-import { observationView } from '../shared/observation-view';
+import { ObservationPictures } from '../shared/observation-pictures';
+import { ObservationView, VIEW, ViewSettings } from '../shared/observation-view';
 import { ActionPointsCard } from './action-points-card';
 import { generation1, lists } from './generation-1';
 
@@ -24,48 +25,47 @@ export function nextStep(
   return status === 'in progress' && (!high || sameId(by_org_admin, user.userId)) ? 'Close' : undefined;
 }
 
+/** The list by severity wants to know again what it was opened with. */
+function viewSettings(): ViewSettings {
+  const params = { type: routeParam('type') ?? '', plant_id: routeParam('plant_id') ?? '' };
+  const { ways } = generation1.view;
+  return { ...generation1.view, ways: [...ways, { ...lists.bySeverity, params }] };
+}
+
 @Component({
   selector: 'app-inc-response',
   templateUrl: './inc-response.page.html',
-  imports: [ActionPointsCard, FileTiles, LabelCard, ObservationFrame],
+  providers: [{ provide: VIEW, useFactory: viewSettings }, ObservationView],
+  imports: [ActionPointsCard, LabelCard, ObservationFrame, ObservationPictures],
 })
 export class IncResponsePage {
   private readonly api = inject(RestApi);
   private readonly user = inject(SignedInUser);
-  private readonly plant_id = routeParam('plant_id') ?? '';
+  private readonly plant_id = routeParam('plant_id');
 
-  protected readonly view = observationView({
-    ...generation1.view,
-    ways: [
-      ...generation1.view.ways,
-      { ...lists.bySeverity, params: { type: routeParam('type') ?? '', plant_id: this.plant_id } },
-    ],
-  });
-  protected readonly plantAdminName = signal('Pending');
-  protected readonly orgAdminName = signal('Pending');
+  protected readonly view = inject(ObservationView);
+  protected readonly plantAdminName = this.nameOf('by_plant_admin');
+  protected readonly orgAdminName = this.nameOf('by_org_admin');
 
   protected readonly next = computed(() => {
     const details = this.view.details();
     return details && nextStep(details, this.user);
   });
 
-  protected readonly addresses = addresses;
   protected readonly dateText = dateText;
-
-  constructor() {
-    effect(() => {
-      const details = this.view.details();
-      this.loadName(details?.by_plant_admin, this.plantAdminName).catch(() => undefined);
-      this.loadName(details?.by_org_admin, this.orgAdminName).catch(() => undefined);
-    });
-  }
 
   protected respond(step: string): void {
     const is_s_plant_admin = this.user.isPlnatSuperAdmin() || this.user.isORGAdmin();
-    void this.view.respond(step, { is_s_plant_admin, plant_id: this.plant_id });
+    this.view.respond(step, { is_s_plant_admin, plant_id: this.plant_id });
   }
 
-  private async loadName(user_id: Id | null | undefined, name: WritableSignal<string>): Promise<void> {
-    if (user_id) name.set((await this.api.loadUserDetails({ user_id })).data[0].emp_name);
+  private nameOf(field: 'by_plant_admin' | 'by_org_admin'): Signal<string> {
+    const { details } = this.view;
+    const load = async (user_id: Id) => rowsOf(await this.api.loadUserDetails({ user_id }))[0]?.emp_name;
+    const name = new Reading(() => {
+      const user = details()?.[field];
+      return user ? load(user) : undefined;
+    });
+    return computed(() => (details()?.[field] ? (name.value() ?? 'Loading...') : 'Pending'));
   }
 }

@@ -10,7 +10,7 @@ import { DayRange, RangeCalendar } from '../../ui/range-calendar';
 import { ResponseForm } from '../../ui/response-form';
 import { TextBox } from '../../ui/text-box';
 import { readActionPoints, writeActionPoints } from '../action-points';
-import { observationResponse } from '../shared/observation-response';
+import { ObservationResponse, RESPONSE } from '../shared/observation-response';
 import { Approval, approvalOf } from '../shared/response-draft';
 import { ActionPointsForm } from './action-points-form';
 import { generation1 } from './generation-1';
@@ -27,16 +27,14 @@ import { generation1 } from './generation-1';
       opacity: 0.45;
     }
   `,
+  providers: [{ provide: RESPONSE, useValue: generation1.response }, ObservationResponse],
   imports: [ActionPointsForm, AttachmentBox, IonCheckbox, IonInput, NgTemplateOutlet, ResponseForm, TextBox],
 })
 export class SaveIssueResponsePage {
   private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);
 
-  protected readonly response = observationResponse(generation1.response, () => ({
-    action_points: writeActionPoints(this.points()),
-    approval: this.approval(),
-  }));
+  protected readonly response = inject(ObservationResponse);
   protected readonly points = signal(readActionPoints(this.response.details.action_points));
   protected readonly approval = signal(approvalOf(this.response.details));
   protected readonly pointsForm = viewChild.required(ActionPointsForm);
@@ -47,6 +45,13 @@ export class SaveIssueResponsePage {
   /** A "High" issue is closed by the admins above the plant's own. */
   protected readonly mayStep =
     this.inProgress || !this.isHigh || this.user.isPlnatSuperAdmin() || this.user.isORGAdmin();
+
+  constructor() {
+    this.response.more = () => ({
+      action_points: writeActionPoints(this.points()),
+      approval: this.approval(),
+    });
+  }
 
   /** A point that was typed, but not added yet, counts too. */
   protected readonly missing = () => {

@@ -3,7 +3,6 @@ import { storedTime } from '../../core/dates';
 import { toNotices } from '../../core/leave-to';
 import { LocalStore } from '../../core/local-store';
 import { Generation } from '../generation';
-import { AssignedViewSettings } from '../shared/assigned-view';
 import { ObservationLists, inPlant, localTime } from '../shared/list-settings';
 
 const lists: ObservationLists = {
@@ -24,7 +23,7 @@ const list = {
   since: { open: 'created_at', 'in progress': 'org_a_date_time', review: 'plant_a_date_time' },
 } as const;
 
-export const generation2: Generation<AssignedViewSettings> = {
+export const generation2: Generation = {
   userList: {
     ...list,
     type: 'listmod_user',
@@ -80,13 +79,13 @@ export const generation2: Generation<AssignedViewSettings> = {
       lists.bySeverity,
     ],
     response: '/save-issue-response-obs2',
-    assignment: {
-      read: 'getObservationAssigned2ID',
-      assign: (api, to, empId) => api.assignObservationBySO({ ...to, empId }),
-      recommend: (api, incidentId, recommend) =>
-        api.saveObsRecommendationBySO({ incidentId, IncObj: { recommend } }),
-      upload: (uploads, incidentId, files) => uploads.uploadSORecomendationImages(incidentId, files),
-    },
+  },
+  assignment: {
+    read: 'getObservationAssigned2ID',
+    assign: (api, to, empId) => api.assignObservationBySO({ ...to, empId }),
+    recommend: (api, incidentId, recommend) =>
+      api.saveObsRecommendationBySO({ incidentId, IncObj: { recommend } }),
+    upload: (uploads, incidentId, files) => uploads.uploadSORecomendationImages(incidentId, files),
   },
   response: {
     view: list.view,
@@ -107,6 +106,7 @@ export const generation2: Generation<AssignedViewSettings> = {
           progress_lat: place?.latitude,
         }),
         upload: (uploads, id, files) => uploads.uploadImagesPL_api(id, 1, files),
+        pictures: 'images_by_plant_a',
         atMost: 8000,
       },
       Review: {
@@ -140,6 +140,7 @@ export const generation2: Generation<AssignedViewSettings> = {
           so_close_comment: so_close_comment.trim(),
         }),
         upload: (uploads, id, files, userType) => uploads.uploadImagesCL_api(id, 1, files, userType),
+        pictures: 'images_by_org_a',
         atMost: 3000,
       },
     },

@@ -1,6 +1,6 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { TextBox } from '../../ui/text-box';
-import { observationResponse } from '../shared/observation-response';
+import { ObservationResponse, RESPONSE } from '../shared/observation-response';
 import { ObservationResponseForm } from '../shared/observation-response-form';
 import { approvalOf } from '../shared/response-draft';
 import { generation2 } from './generation-2';
@@ -8,7 +8,7 @@ import { generation2 } from './generation-2';
 @Component({
   selector: 'app-save-issue-response-obs2',
   template: `
-    <app-observation-response [response]="response">
+    <app-observation-response>
       @if (response.stepName === 'Close') {
         <app-text-box
           label="Closing Comment by Safety Officer (Optional)"
@@ -19,12 +19,16 @@ import { generation2 } from './generation-2';
       }
     </app-observation-response>
   `,
+  providers: [{ provide: RESPONSE, useValue: generation2.response }, ObservationResponse],
   imports: [ObservationResponseForm, TextBox],
 })
 export class SaveIssueResponseObs2Page {
-  /** Action points and approval have no place on this form: they go back as they came. */
-  protected readonly response = observationResponse(generation2.response, (details) => ({
-    action_points: details.action_points ?? '',
-    approval: approvalOf(details),
-  }));
+  protected readonly response = inject(ObservationResponse);
+
+  constructor() {
+    const { details } = this.response;
+    // These have no place on this form: they go back as they came.
+    const kept = { action_points: details.action_points ?? '', approval: approvalOf(details) };
+    this.response.more = () => kept;
+  }
 }

@@ -1,53 +1,66 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
 import { dateText } from '../../core/dates';
-import { sameId } from '../../core/identifiers';
+import { Id, sameId } from '../../core/identifiers';
 import { clause, listQuery } from '../../core/list-query';
-import { RestApi } from '../../core/rest-api';
-import { ObservationDetails } from '../../core/rows';
+import { Reading } from '../../core/reading';
+import { RestApi, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { locationIsOn } from '../../device/position';
-import { FileTiles, addresses } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
 import { StageMap } from '../../ui/stage-map';
-import { assignedView } from '../shared/assigned-view';
 import { AssignmentLine } from '../shared/assignment';
+import { descriptionLine } from '../shared/description-line';
+import { ASSIGNMENT, ObservationAssignment } from '../shared/observation-assignment';
 import { ObservationFrame } from '../shared/observation-frame';
-import { stagePoints } from '../shared/observation-view';
+import { ObservationPictures } from '../shared/observation-pictures';
+import { ObservationView, VIEW, stagePoints } from '../shared/observation-view';
 import { generation2 } from './generation-2';
 
 @Component({
   selector: 'app-viewuauc',
   templateUrl: './viewuauc2.page.html',
-  imports: [AssignmentLine, FileTiles, LabelCard, ObservationFrame, StageMap],
+  providers: [
+    { provide: VIEW, useValue: generation2.view },
+    ObservationView,
+    { provide: ASSIGNMENT, useValue: generation2.assignment },
+    ObservationAssignment,
+  ],
+  imports: [AssignmentLine, LabelCard, ObservationFrame, ObservationPictures, StageMap],
 })
 export class Viewuauc2Page {
   private readonly api = inject(RestApi);
 
   protected readonly isUserSafetyOfficer = inject(SignedInUser).isPlantSafetyOfficer();
-  protected readonly view = assignedView(generation2.view);
-  protected readonly repByDeptName = signal('');
+  protected readonly view = inject(ObservationView);
+  protected readonly assignment = inject(ObservationAssignment);
+  protected readonly description = descriptionLine();
   protected readonly isLocationOn = signal<boolean | undefined>(undefined);
   protected readonly underlyingCauseHidden = computed(() =>
     sameId(this.view.details()?.field_customization, 1),
   );
 
-  protected readonly addresses = addresses;
+  /** Old records hold none: those are of the reporter's present department. */
+  private readonly reporters = new Reading(() => {
+    const { department_name, employee_ref_id = null } = this.view.details() ?? {};
+    return department_name || !employee_ref_id ? undefined : this.departmentOf(employee_ref_id);
+  });
+  protected readonly department = computed(
+    () => this.view.details()?.department_name || (this.reporters.value() ?? ''),
+  );
+
   protected readonly dateText = dateText;
   protected readonly stagePoints = stagePoints;
 
   constructor() {
-    void locationIsOn().then((on) => this.isLocationOn.set(on));
     effect(() => {
-      const details = this.view.details();
-      if (details) this.loadDepartment(details).catch(() => undefined);
+      // It may have been switched on since the last answer.
+      if (this.view.details()) void locationIsOn().then((on) => this.isLocationOn.set(on));
     });
   }
 
-  private async loadDepartment({ department_name, employee_ref_id }: ObservationDetails): Promise<void> {
-    const whereData = [clause('employee', 'id', employee_ref_id, '')];
-    const name =
-      department_name ||
-      (await this.api.getNodeEMPList(listQuery({ sorttype: 'desc', whereData }))).data[0]?.department_name;
-    this.repByDeptName.set(name ?? '');
+  private async departmentOf(employee: Id): Promise<string> {
+    const whereData = [clause('employee', 'id', employee, '')];
+    const rows = rowsOf(await this.api.getNodeEMPList(listQuery({ sorttype: 'desc', whereData })));
+    return rows[0]?.department_name ?? '';
   }
 }

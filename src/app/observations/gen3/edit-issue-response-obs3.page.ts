@@ -1,5 +1,10 @@
 import { Component } from '@angular/core';
-import { ResponseSettings, ResponseStep, observationResponse } from '../shared/observation-response';
+import {
+  ObservationResponse,
+  RESPONSE,
+  ResponseSettings,
+  ResponseStep,
+} from '../shared/observation-response';
 import { ObservationResponseForm } from '../shared/observation-response-form';
 import { generation3 } from './generation-3';
 
@@ -27,9 +32,8 @@ export const editing: ResponseSettings = {
 
 @Component({
   selector: 'app-edit-issue-response-obs3',
-  template: `<app-observation-response editing [response]="response" />`,
+  template: '<app-observation-response editing />',
+  providers: [{ provide: RESPONSE, useValue: editing }, ObservationResponse],
   imports: [ObservationResponseForm],
 })
-export class EditIssueResponseObs3Page {
-  protected readonly response = observationResponse(editing);
-}
+export class EditIssueResponseObs3Page {}

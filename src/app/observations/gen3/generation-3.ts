@@ -5,7 +5,6 @@ import { toNotices } from '../../core/leave-to';
 import { clause } from '../../core/list-query';
 import { LocalStore } from '../../core/local-store';
 import { Generation } from '../generation';
-import { AssignedViewSettings } from '../shared/assigned-view';
 import { ObservationLists, inPlant, localTime } from '../shared/list-settings';
 
 const lists: ObservationLists = {
@@ -28,7 +27,7 @@ const list = {
 const shortTime = localTime('dd-MM-yy | HH:mm');
 const longTime = localTime('dd-MM-yyyy | HH:mm');
 
-export const generation3: Generation<AssignedViewSettings> = {
+export const generation3: Generation = {
   userList: {
     ...list,
     type: 'listmod_user',
@@ -92,13 +91,13 @@ export const generation3: Generation<AssignedViewSettings> = {
       lists.bySeverity,
     ],
     response: '/save-issue-response-obs3',
-    assignment: {
-      read: 'getUAUC3Assigned2ID',
-      assign: (api, to, assign_id) => api.assignObservationUAUC3({ ...to, assign_id }),
-      recommend: (api, incidentId, recommend) =>
-        api.saveObs3RecommendationByAreaHead({ incidentId, recommend }),
-      byArea: true,
-    },
+  },
+  assignment: {
+    read: 'getUAUC3Assigned2ID',
+    assign: (api, to, assign_id) => api.assignObservationUAUC3({ ...to, assign_id }),
+    recommend: (api, incidentId, recommend) =>
+      api.saveObs3RecommendationByAreaHead({ incidentId, recommend }),
+    byArea: true,
   },
   response: {
     view: list.view,
@@ -117,6 +116,7 @@ export const generation3: Generation<AssignedViewSettings> = {
           images_by_org_a: '',
         }),
         upload: (uploads, id, files) => uploads.uploadImagesUAUC3Progress_api(id, 1, files, ''),
+        pictures: 'images_by_org_a',
         atMost: 7000,
       },
       Review: {
@@ -145,6 +145,7 @@ export const generation3: Generation<AssignedViewSettings> = {
           close_lang: place?.longitude,
         }),
         upload: (uploads, id, files, userType) => uploads.uploadImagesCloseUAUC3_api(id, 1, files, userType),
+        pictures: 'images_by_plant_a',
         atMost: 3000,
       },
     },

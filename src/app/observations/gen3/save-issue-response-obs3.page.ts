@@ -1,13 +1,12 @@
 import { Component } from '@angular/core';
-import { observationResponse } from '../shared/observation-response';
+import { ObservationResponse, RESPONSE } from '../shared/observation-response';
 import { ObservationResponseForm } from '../shared/observation-response-form';
 import { generation3 } from './generation-3';
 
 @Component({
   selector: 'app-save-issue-response-obs3',
-  template: `<app-observation-response [response]="response" />`,
+  template: '<app-observation-response />',
+  providers: [{ provide: RESPONSE, useValue: generation3.response }, ObservationResponse],
   imports: [ObservationResponseForm],
 })
-export class SaveIssueResponseObs3Page {
-  protected readonly response = observationResponse(generation3.response);
-}
+export class SaveIssueResponseObs3Page {}

@@ -3,18 +3,20 @@ import { IonButton, IonContent, IonFooter, IonHeader, IonModal, IonTitle, IonToo
 import { reloadSignal } from '../../core/data-changed';
 import { FileUploadService } from '../../core/file-upload';
 import { Overlays } from '../../core/overlays';
-import { Answer, RestApi, refused } from '../../core/rest-api';
+import { Answer, RestApi, granted, refused, rowsOf } from '../../core/rest-api';
 import { Department, Employee } from '../../core/rows';
+import { SentPictures } from '../../core/sent-pictures';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachment, Attachments } from '../../ui/attachments';
-import { addresses } from '../../ui/file-tiles';
 import { Choice, PickOrAdd } from '../../ui/pick-or-add';
 import { TextBox } from '../../ui/text-box';
-import { AssignedView } from './assigned-view';
+import { ASSIGNMENT, ObservationAssignment } from './observation-assignment';
+import { ObservationView, pictureList } from './observation-view';
 
 const missing = 'Please select employee name';
+const list = 'so_recommendation_image';
 
 /** Stands for the answer where only the first half has succeeded. */
 const halfDone: Answer = {
@@ -52,15 +54,20 @@ export class AssignmentLine {
   private readonly overlays = inject(Overlays);
   private readonly uploads = inject(FileUploadService);
   private readonly user = inject(SignedInUser);
+  private readonly sent = inject(SentPictures);
+  private readonly settings = inject(ASSIGNMENT);
+  private readonly view = inject(ObservationView);
+  protected readonly assignment = inject(ObservationAssignment);
 
-  readonly view = input.required<AssignedView>();
   readonly mayAssign = input.required<boolean>();
   /** When it was assigned. */
   readonly date = input<string | null>();
 
-  protected readonly isOpen = computed(() => this.view().details()?.status === 'open');
-  protected readonly waiting = computed(() => this.isOpen() && this.view().assigned() === undefined);
-  protected readonly offered = computed(() => this.mayAssign() && this.isOpen() && !this.view().assignee());
+  protected readonly known = computed(() => this.assignment.row() !== undefined);
+  /** Whether the user may assign it, as far as that is known. */
+  protected readonly offered = computed(
+    () => this.mayAssign() && this.view.status() === 'open' && !this.assignment.assignee(),
+  );
 
   // The form's own draft: it says nothing about who is assigned, and outlives a closed form.
   protected readonly form = signal(false);
@@ -72,19 +79,18 @@ export class AssignmentLine {
   protected readonly employee = new Choice<Employee>({ idField: 'id', textField: 'emp_name', missing });
   protected readonly recommendation = signal('');
   protected readonly pictures = signal<readonly Attachment[]>([]);
-  protected readonly stored = computed(
-    () => addresses(this.view().details()?.so_recommendation_image).length,
-  );
+  protected readonly withPictures = !!this.settings.upload;
+  protected readonly stored = computed(() => this.view.pictures(list)?.length ?? 0);
 
   constructor() {
     this.employee.follow(this.department.id, async (deptRefID) => {
-      return (await this.api.getNodeEMPListByDept({ ...this.place(), deptRefID })).data;
+      return rowsOf(await this.api.getNodeEMPListByDept({ ...this.place(), deptRefID }));
     });
   }
 
   protected open(): void {
     this.form.set(true);
-    void this.department.load(async () => (await this.api.getNodeDeptListByPlant(this.place())).data);
+    void this.department.load(async () => rowsOf(await this.api.getNodeDeptListByPlant(this.place())));
   }
 
   protected save(): void {
@@ -96,34 +102,43 @@ export class AssignmentLine {
   private readonly assign = submission({
     busy: 'Assigning observation...',
     send: async () => {
-      const { id, assignment } = this.view();
+      const { id } = this.view;
       const to = { dept: this.department.id()!, inc_ref_id: id };
-      const answer = await assignment.assign(this.api, to, this.employee.id()!);
+      const answer = await this.settings.assign(this.api, to, this.employee.id()!);
       if (refused(answer)) return answer;
       this.changed.raise();
       if (!this.recommendation()) return answer;
-      return assignment.recommend(this.api, id, this.recommendation()).catch(() => halfDone);
+      return this.settings
+        .recommend(this.api, id, this.recommendation())
+        .then(granted)
+        .catch(() => halfDone);
     },
     done: async () => {
-      const { id, assignment, assigned, load } = this.view();
       const { id: assigned2_to, emp_name } = this.employee.chosen()!;
-      assigned.set({ assigned2_to, emp_name });
+      this.assignment.amend({ assigned2_to, emp_name });
       this.overlays.toastMsg('Observation assigned successfully');
-      if (this.pictures().length) {
-        this.overlays.showLoadingLong('Uploading images. Please wait...');
-        const sent = await this.attachments.upload(this.pictures(), (files) =>
-          assignment.upload!(this.uploads, id, files),
-        );
-        if (sent) this.overlays.toastMsg('Images uploaded successfully.');
-      }
-      void load();
+      void this.view.load();
+      if (this.pictures().length) await this.upload();
     },
     failed: 'Unable to assign observation. Please try again.',
   });
 
+  private async upload(): Promise<void> {
+    const { id } = this.view;
+    const count = this.stored() + this.pictures().length;
+    this.overlays.showLoadingForDuration('Uploading images. Please wait...', 0);
+    const send = (files: Blob[]) => {
+      this.sent.expect(pictureList(id, list), count);
+      return this.settings.upload!(this.uploads, id, files);
+    };
+    const arrived = await this.attachments.upload(this.pictures(), send, 8000);
+    if (arrived) this.overlays.toastMsg('Images uploaded successfully.');
+    void this.view.load();
+  }
+
   private place() {
     const plantRefID = this.user.getPlantId();
-    if (!this.view().assignment.byArea) return { plantRefID };
-    return { plantRefID, area_ref_id: this.view().details()?.area_ref_id };
+    if (!this.settings.byArea) return { plantRefID };
+    return { plantRefID, area_ref_id: this.view.details()?.area_ref_id };
   }
 }

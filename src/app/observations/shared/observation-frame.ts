@@ -1,14 +1,14 @@
 import { TitleCasePipe } from '@angular/common';
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { dateText, daysSince } from '../../core/dates';
-import { FileTiles } from '../../ui/file-tiles';
 import { LabelCard, Labelled } from '../../ui/label-card';
 import { LoadingRows } from '../../ui/loading-rows';
 import { PageHeader } from '../../ui/page-header';
 import { PullToRefresh } from '../../ui/pull-to-refresh';
 import { StatusMenu, statusOf } from '../../ui/status-menu';
 import { STATUSES } from '../observation';
+import { ObservationPictures } from './observation-pictures';
 import { ObservationView } from './observation-view';
 
 /** A whole detail view: what was reported, and between its tags what was done about it. */
@@ -24,10 +24,10 @@ import { ObservationView } from './observation-view';
   `,
   host: { class: 'ion-page' },
   imports: [
-    FileTiles,
     IonContent,
     LabelCard,
     LoadingRows,
+    ObservationPictures,
     PageHeader,
     PullToRefresh,
     StatusMenu,
@@ -35,7 +35,8 @@ import { ObservationView } from './observation-view';
   ],
 })
 export class ObservationFrame {
-  readonly view = input.required<ObservationView>();
+  protected readonly view = inject(ObservationView);
+
   /** The step that this user may take now. */
   readonly next = input<string>();
   /** The reporter's; generations without one have no such line. */
@@ -44,11 +45,13 @@ export class ObservationFrame {
   readonly more = input<readonly Labelled[]>([]);
   readonly respond = output<string>();
 
+  protected readonly reload = () => this.view.load();
+
   /** Old records hold other words for some statuses: those have a line, but no button. */
-  protected readonly button = computed(() => STATUSES.find(({ code }) => code === this.view().status()));
+  protected readonly button = computed(() => STATUSES.find(({ code }) => code === this.view.status()));
 
   protected readonly line = computed(() => {
-    const { status, lines, details } = this.view();
+    const { status, lines, details } = this.view;
     const [begin, since] = lines[status()] ?? [];
     if (!begin) return undefined;
     const { tone, text } = statusOf(STATUSES, status())!;
@@ -58,7 +61,7 @@ export class ObservationFrame {
   });
 
   protected readonly reporter = computed((): Labelled[] => {
-    const details = this.view().details();
+    const details = this.view.details();
     const department = this.department();
     return [
       { label: 'Name : ', value: details?.emp_name },
@@ -72,7 +75,7 @@ export class ObservationFrame {
   });
 
   protected readonly report = computed((): Labelled[] => {
-    const details = this.view().details();
+    const details = this.view.details();
     return [
       { label: 'Severity : ', value: details?.severity },
       { label: 'What happened? : ', value: details?.what_happned },

@@ -1,5 +1,5 @@
 import { LowerCasePipe } from '@angular/common';
-import { Component, booleanAttribute, input } from '@angular/core';
+import { Component, booleanAttribute, inject, input } from '@angular/core';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { ResponseForm } from '../../ui/response-form';
 import { TextBox } from '../../ui/text-box';
@@ -12,7 +12,8 @@ import { ObservationResponse } from './observation-response';
   imports: [AttachmentBox, LowerCasePipe, ResponseForm, TextBox],
 })
 export class ObservationResponseForm {
-  readonly response = input.required<ObservationResponse>();
+  protected readonly form = inject(ObservationResponse);
+
   /** An answer that was given before takes any number of further pictures. */
   readonly editing = input(false, { transform: booleanAttribute });
 

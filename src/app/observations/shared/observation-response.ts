@@ -1,4 +1,4 @@
-import { inject, signal } from '@angular/core';
+import { Injectable, InjectionToken, inject, signal } from '@angular/core';
 import { reloadSignal } from '../../core/data-changed';
 import { FileUploadService, PendingUpload } from '../../core/file-upload';
 import { Id } from '../../core/identifiers';
@@ -6,10 +6,13 @@ import { Navigation, routeParam, routeRecord } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Answer, Inserted, RestApi } from '../../core/rest-api';
 import { ObservationDetails } from '../../core/rows';
+import { SentPictures } from '../../core/sent-pictures';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { Position, currentPosition } from '../../device/position';
 import { Attachment, Attachments } from '../../ui/attachments';
+import { addresses } from '../../ui/file-tiles';
+import { PictureField, pictureList } from './observation-view';
 import { ResponseDraft, missing } from './response-draft';
 
 /** One step along the life of an observation. */
@@ -26,6 +29,8 @@ export interface ResponseStep {
   busy?: string;
   saved?: string;
   upload?: (uploads: FileUploadService, id: Id, files: Blob[], userType: string) => PendingUpload;
+  /** Where its pictures will stand. */
+  pictures?: PictureField;
   /** For how many ms the form waits for its pictures. */
   atMost?: number;
 }
@@ -46,92 +51,106 @@ export interface ResponseSettings {
   forgets?: boolean;
 }
 
-export type ObservationResponse = ReturnType<typeof observationResponse>;
+/** Provided by the page, together with its `ObservationResponse`. */
+export const RESPONSE = new InjectionToken<ResponseSettings>('RESPONSE');
 
-/**
- * What the response form of every generation stands on; `more` gives what only some of them send. To be called
- * while the page is created.
- */
-export function observationResponse(
-  { view, steps, reviewer, unassigned, located, forgets }: ResponseSettings,
-  more: (details: Partial<ObservationDetails>) => Partial<ResponseDraft> = () => ({}),
-) {
-  const api = inject(RestApi);
-  const attachments = inject(Attachments);
-  const changed = reloadSignal('dataUpdateStatus');
-  const navigation = inject(Navigation);
-  const overlays = inject(Overlays);
-  const uploads = inject(FileUploadService);
-  const userType = inject(SignedInUser).getUserType();
+/** An answer to an observation as far as it has been entered. Lives as long as its page. */
+@Injectable()
+export class ObservationResponse {
+  private readonly api = inject(RestApi);
+  private readonly attachments = inject(Attachments);
+  private readonly changed = reloadSignal('dataUpdateStatus');
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly sent = inject(SentPictures);
+  private readonly settings = inject(RESPONSE);
+  private readonly uploads = inject(FileUploadService);
+  private readonly userType = inject(SignedInUser).getUserType();
 
-  const id = routeParam('inc_id') ?? '';
-  const severity = routeParam('severity') ?? '';
-  const causeHidden = routeParam('underlyingCauseHidden') === 'true';
-  const status = routeParam('status');
-  const origin = { id, status, type: routeParam('type'), plant_id: routeParam('plant_id') };
+  readonly id = routeParam('inc_id') ?? '';
+  readonly severity = routeParam('severity') ?? '';
+  readonly causeHidden = routeParam('underlyingCauseHidden') === 'true';
+  private readonly status = routeParam('status');
+  private readonly origin = {
+    id: this.id,
+    status: this.status,
+    type: routeParam('type'),
+    plant_id: routeParam('plant_id'),
+  };
   // An answer that is edited was given in an earlier status.
-  const wanted = routeParam('update_status') ?? status ?? '';
-  const stepName = wanted in steps ? wanted : 'Close';
-  const step = steps[stepName];
+  private readonly wanted = routeParam('update_status') ?? this.status ?? '';
+  readonly stepName = this.wanted in this.settings.steps ? this.wanted : 'Close';
+  readonly step = this.settings.steps[this.stepName];
+  readonly reviewer = this.settings.reviewer;
 
-  const details: Partial<ObservationDetails> = routeRecord<ObservationDetails>('rsponseDetails') ?? {};
-  const texts = {
-    imc_action: signal(details.imc_action ?? ''),
-    underlying_cause: signal(details.underlying_cause ?? ''),
-    root_cause: signal(details.root_cause ?? ''),
-    short_desc: signal(details.short_desc ?? ''),
+  readonly details: Partial<ObservationDetails> = routeRecord<ObservationDetails>('rsponseDetails') ?? {};
+  readonly texts = {
+    imc_action: signal(this.details.imc_action ?? ''),
+    underlying_cause: signal(this.details.underlying_cause ?? ''),
+    root_cause: signal(this.details.root_cause ?? ''),
+    short_desc: signal(this.details.short_desc ?? ''),
     so_close_comment: signal(''),
   };
-  const pictures = signal<readonly Attachment[]>([]);
-  let place: Position | undefined;
-  if (located) void currentPosition().then((found) => (place = found));
+  readonly pictures = signal<readonly Attachment[]>([]);
+  private place?: Position;
+  /** What only some generations send; their pages set it. */
+  more: () => Partial<ResponseDraft> = () => ({});
 
-  const draft = (): ResponseDraft => ({
-    id,
-    severity,
-    answer: {
-      imc_action: texts.imc_action(),
-      root_cause: texts.root_cause(),
-      underlying_cause: texts.underlying_cause(),
-    },
-    causeHidden,
-    short_desc: texts.short_desc(),
-    so_close_comment: texts.so_close_comment(),
-    place,
-    ...more(details),
-  });
-  const leave = () => navigation.open(view, origin, { replace: true });
+  constructor() {
+    if (this.settings.located) void currentPosition().then((found) => (this.place = found));
+  }
 
-  const save = submission({
-    busy: step.busy ?? 'Updating status. Please wait...',
-    send: (): Promise<Answer & Partial<Inserted>> => api[step.operation](step.record(draft())),
+  readonly missing = () => missing(this.stepName, this.draft(), this.settings.unassigned);
+
+  readonly save = submission({
+    busy: this.step.busy ?? 'Updating status. Please wait...',
+    send: (): Promise<Answer & Partial<Inserted>> =>
+      this.api[this.step.operation](this.step.record(this.draft())),
     done: async ({ insertid }) => {
-      changed.raise();
-      overlays.toastMsg(step.saved ?? 'Status updated successfully.');
-      const send = (files: Blob[]) => step.upload!(uploads, insertid!, files, userType);
-      await attachments.upload(pictures(), send, step.atMost);
-      await leave();
+      this.changed.raise();
+      this.overlays.toastMsg(this.step.saved ?? 'Status updated successfully.');
+      const send = (files: Blob[]) => {
+        this.expectPictures();
+        return this.step.upload!(this.uploads, insertid!, files, this.userType);
+      };
+      await this.attachments.upload(this.pictures(), send, this.step.atMost);
+      await this.leave();
     },
     failed: 'Unable to update status. Please try again.',
   });
 
-  return {
-    id,
-    details,
-    stepName,
-    step,
-    reviewer,
-    severity,
-    causeHidden,
-    texts,
-    pictures,
-    missing: () => missing(stepName, draft(), unassigned),
-    save,
-    back: () => {
-      // What is on its way leaves the form by itself.
-      if (save.running()) return;
-      if (forgets) changed.settle();
-      void leave();
-    },
-  };
+  back(): void {
+    // What is on its way leaves the form by itself.
+    if (this.save.running()) return;
+    if (this.settings.forgets) this.changed.settle();
+    void this.leave();
+  }
+
+  private leave(): Promise<boolean> {
+    return this.navigation.open(this.settings.view, this.origin, { replace: true });
+  }
+
+  private expectPictures(): void {
+    const list = this.step.pictures!;
+    const stored = addresses(this.details[list]).length;
+    this.sent.expect(pictureList(this.id, list), stored + this.pictures().length);
+  }
+
+  private draft(): ResponseDraft {
+    const { imc_action, root_cause, underlying_cause, short_desc, so_close_comment } = this.texts;
+    return {
+      id: this.id,
+      severity: this.severity,
+      answer: {
+        imc_action: imc_action(),
+        root_cause: root_cause(),
+        underlying_cause: underlying_cause(),
+      },
+      causeHidden: this.causeHidden,
+      short_desc: short_desc(),
+      so_close_comment: so_close_comment(),
+      place: this.place,
+      ...this.more(),
+    };
+  }
 }

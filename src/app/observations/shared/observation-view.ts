@@ -1,13 +1,15 @@
-import { computed, inject, signal } from '@angular/core';
+import { Injectable, InjectionToken, computed, inject } from '@angular/core';
 import { reloadSignal } from '../../core/data-changed';
-import { latest } from '../../core/latest';
 import { WayBack, leaveTo } from '../../core/leave-to';
 import { Navigation, routeParam } from '../../core/navigation';
-import { RestApi, Rows } from '../../core/rest-api';
+import { Reading } from '../../core/reading';
+import { RestApi, Rows, rowsOf } from '../../core/rest-api';
 import { AreaHead, ObservationDetails } from '../../core/rows';
+import { SentPictures } from '../../core/sent-pictures';
 import { SignedInUser } from '../../core/signed-in-user';
 import { deviceBack } from '../../device/back-button';
 import { readPosition } from '../../device/position';
+import { addresses } from '../../ui/file-tiles';
 import type { MapPoint } from '../../ui/stage-map';
 
 /** The record, and who closed it (2.0) or heads its area (3). */
@@ -32,84 +34,117 @@ export interface ViewSettings {
   ways: readonly WayBack[];
   /** The screen on which the next step is taken. */
   response: string;
+  /** Stands before the names of the report's pictures, where these are no whole addresses. */
+  pictureBase?: string;
 }
 
-export type ObservationView = ReturnType<typeof observationView>;
+/** Provided by the page, together with its `ObservationView`. */
+export const VIEW = new InjectionToken<ViewSettings>('VIEW');
 
-/** What the detail view of every generation stands on. To be called while the page is created. */
-export function observationView({ read, lines = usualLines, ways, response }: ViewSettings) {
-  const api = inject(RestApi);
-  const navigation = inject(Navigation);
-  const user = inject(SignedInUser);
-  const id = routeParam('id') ?? '';
-  const type = routeParam('type');
-  const known = routeParam('status');
-  const leaveFor = leaveTo(ways);
-  const leave = () => leaveFor(type);
-  // Ionic's own way back would show the list as it was before a step.
-  deviceBack(10, leave);
+/** Where pictures stand: those of the report in a list of their own, all others in a field of the record. */
+export type PictureList = 'report' | PictureField;
+export type PictureField = (typeof fields)[number];
+const fields = ['images_by_plant_a', 'images_by_org_a', 'so_recommendation_image'] as const;
 
-  const answer = signal<DetailsAnswer | undefined>(undefined);
-  const images = signal<string[]>([]);
-  const details = computed(() => answer()?.data[0]);
-  const status = computed(() => details()?.status ?? known ?? '');
+/** The name under which `SentPictures` knows them. */
+export const pictureList = (observation: unknown, list: PictureList) => `observation ${observation} ${list}`;
 
-  const query = {
-    incId: id,
-    orgRefID: user.getORGId(),
-    plantRefID: user.getPlantId(),
-    usertype: user.getUserType(),
+/** An observation that is looked at in detail. Lives as long as its page. */
+@Injectable()
+export class ObservationView {
+  private readonly api = inject(RestApi);
+  private readonly navigation = inject(Navigation);
+  private readonly sent = inject(SentPictures);
+  private readonly settings = inject(VIEW);
+  private readonly user = inject(SignedInUser);
+
+  readonly id = routeParam('id') ?? '';
+  private readonly type = routeParam('type');
+  private readonly known = routeParam('status') ?? '';
+  private readonly leaveFor = leaveTo(this.settings.ways);
+  private readonly query = {
+    incId: this.id,
+    orgRefID: this.user.getORGId(),
+    plantRefID: this.user.getPlantId(),
+    usertype: this.user.getUserType(),
   };
-  const newest = latest((found: DetailsAnswer) => {
-    if (found.data?.length) answer.set(found);
-  });
-  // What fails leaves the screen as it is.
-  const loadImages = () =>
-    api
-      .nodeGetIncImages(query)
-      .then(({ data }) => images.set(data.map(({ name }) => name)))
-      .catch(() => undefined);
-  const load = async () => {
-    void loadImages();
-    // Those of a new report may still be on their way.
-    setTimeout(loadImages, 1000);
-    await newest(api[read](query)).catch(() => undefined);
-  };
-  void load();
-  // So may those of the step that was just taken.
-  if (reloadSignal('dataUpdateStatus').pending) setTimeout(load, 3000);
 
-  return {
-    id,
-    lines,
-    answer,
-    details,
-    images,
-    status,
-    load,
-    leave,
-    /** What was just saved holds at once, whatever older answer is still on its way. */
-    amend: (change: Partial<ObservationDetails>) => {
-      answer.update((known) => known && { ...known, data: [{ ...known.data[0], ...change }] });
-      void load();
+  private readonly record = new Reading<DetailsAnswer>(
+    async () => {
+      const answer = await this.api[this.settings.read](this.query);
+      return answer.data?.length ? answer : undefined;
     },
-    /** Goes on to the next step. The screen there comes back to a view of its own. */
-    respond: (step: string, more = {}) =>
-      navigation.open(
-        response,
-        {
-          role: 'plant admin',
-          status: step,
-          rsponseDetails: details(),
-          is_s_plant_admin: user.isPlnatSuperAdmin(),
-          inc_id: id,
-          type,
-          severity: details()?.severity,
-          ...more,
-        },
-        { replace: true },
-      ),
-  };
+    () => fields.some((field) => this.awaits(field)),
+  );
+  private readonly report = new Reading(
+    async () => {
+      const { pictureBase = '' } = this.settings;
+      return rowsOf(await this.api.nodeGetIncImages(this.query)).map(({ name }) => pictureBase + name);
+    },
+    () => this.awaits('report'),
+  );
+
+  readonly lines = this.settings.lines ?? usualLines;
+  readonly answer = this.record.value;
+  readonly state = this.record.state;
+  readonly details = computed(() => this.answer()?.data[0]);
+  /** What led here knows it too. */
+  readonly status = computed(() => this.details()?.status ?? this.known);
+
+  constructor() {
+    // Ionic's own way back would show the list as it was before a step.
+    deviceBack(10, () => this.leave());
+    this.askLater();
+    // The server may still be at work on the step that was just taken.
+    if (reloadSignal('dataUpdateStatus').pending) setTimeout(() => this.load(), 3000);
+  }
+
+  async load(): Promise<void> {
+    void this.report.reload();
+    this.askLater();
+    await this.record.reload();
+  }
+
+  /** Somebody may just have reported it elsewhere: its pictures come after it. */
+  private askLater(): void {
+    setTimeout(() => this.report.reload(), 1000);
+  }
+
+  /** What was just saved holds at once. */
+  amend(change: Partial<ObservationDetails>): void {
+    this.record.amend((answer) => ({ ...answer, data: [{ ...answer.data[0], ...change }] }));
+  }
+
+  /** Undefined until they are known. */
+  pictures(list: PictureList): readonly string[] | undefined {
+    if (list === 'report') return this.report.value();
+    const details = this.details();
+    return details && addresses(details[list]);
+  }
+
+  /** Whether some were sent from here that the server has yet to list. */
+  awaits(list: PictureList): boolean {
+    return (this.pictures(list)?.length ?? 0) < this.sent.expected(pictureList(this.id, list));
+  }
+
+  leave(): void {
+    this.leaveFor(this.type);
+  }
+
+  /** Goes on to the next step. The screen there comes back to a view of its own. */
+  respond(step: string, more = {}): void {
+    const params = {
+      role: 'plant admin',
+      status: step,
+      rsponseDetails: this.details(),
+      is_s_plant_admin: this.user.isPlnatSuperAdmin(),
+      inc_id: this.id,
+      type: this.type,
+      severity: this.details()?.severity,
+      ...more,
+    };
+    void this.navigation.open(this.settings.response, params, { replace: true });
+  }
 }
 
 /** Where each step was taken; nothing unless the place of the report is known. */

@@ -4,6 +4,7 @@ import { leaveTo } from '../../core/leave-to';
 import { routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { RestApi, refusal } from '../../core/rest-api';
+import { SentPictures } from '../../core/sent-pictures';
 import { submission } from '../../core/submission';
 import { locationIsOn } from '../../device/position';
 import { AttachmentBox } from '../../ui/attachment-box';
@@ -14,6 +15,7 @@ import { Step, StepFrame } from '../../ui/step-frame';
 import { Draft } from './draft';
 import { MomentField } from './moment-field';
 import { observationRecord } from './observation-record';
+import { pictureList } from './observation-view';
 import { WIZARD } from './wizard-settings';
 
 const busy = 'Submitting Observation..';
@@ -35,6 +37,7 @@ export class ObservationWizard {
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
   private readonly overlays = inject(Overlays);
+  private readonly sent = inject(SentPictures);
   private readonly uploads = inject(FileUploadService);
 
   protected readonly kindMissing = () => (this.draft.kind() ? undefined : 'Please select one option');
@@ -58,7 +61,10 @@ export class ObservationWizard {
         this.overlays.showLoadingForDuration('Uploading images. Please wait...', 0);
         await this.attachments.upload(
           pictures,
-          (files) => this.uploads.uploadIncidentImages(data, files),
+          (files) => {
+            this.sent.expect(pictureList(data, 'report'), this.draft.storedPictures() + pictures.length);
+            return this.uploads.uploadIncidentImages(data, files);
+          },
           3000,
         );
       }

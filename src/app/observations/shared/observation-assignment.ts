@@ -1,0 +1,61 @@
+import { Injectable, InjectionToken, computed, inject } from '@angular/core';
+import { FileUploadService, PendingUpload } from '../../core/file-upload';
+import { Id, sameId } from '../../core/identifiers';
+import { Reading } from '../../core/reading';
+import { Answer, RestApi, rowsOf } from '../../core/rest-api';
+import { Assignment } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import { STATUSES } from '../observation';
+import { ObservationView } from './observation-view';
+
+/** How observations are given to employees, in the generations that do so. */
+export interface AssignmentSettings {
+  read: 'getObservationAssigned2ID' | 'getUAUC3Assigned2ID';
+  assign: (api: RestApi, to: { dept: Id; inc_ref_id: Id }, employee: Id) => Promise<Answer>;
+  recommend: (api: RestApi, incidentId: Id, recommend: string) => Promise<Answer>;
+  /** Only the area's own departments and employees are offered. */
+  byArea?: boolean;
+  /** The recommendation may have pictures. */
+  upload?: (uploads: FileUploadService, incidentId: Id, files: Blob[]) => PendingUpload;
+}
+
+/** Provided by the page, together with its `ObservationAssignment`. */
+export const ASSIGNMENT = new InjectionToken<AssignmentSettings>('ASSIGNMENT');
+
+/** Who works on the observation of an `ObservationView`. Lives as long as its page. */
+@Injectable()
+export class ObservationAssignment {
+  private readonly api = inject(RestApi);
+  private readonly user = inject(SignedInUser);
+  private readonly view = inject(ObservationView);
+  private readonly settings = inject(ASSIGNMENT);
+
+  private readonly reading = new Reading(() => (this.view.details() ? this.read() : undefined));
+  /** Null for nobody; undefined until that is known. */
+  readonly row = this.reading.value;
+  readonly assignee = computed(() => {
+    const id = this.row()?.assigned3_to ?? this.row()?.assigned2_to;
+    // What an old form sent when nobody had been picked.
+    return id === 'Select Employee' ? null : id;
+  });
+
+  readonly name = computed(() =>
+    this.row() === undefined ? 'Loading...' : this.row()?.emp_name || 'Pending',
+  );
+
+  private async read(): Promise<Assignment | null> {
+    return rowsOf(await this.api[this.settings.read]({ inc_ref_id: this.view.id }))[0] ?? null;
+  }
+
+  /** What was just saved holds at once. */
+  amend(row: Assignment): void {
+    this.reading.amend(() => row);
+  }
+
+  /** The employee answers and submits; who oversees him closes. */
+  next(oversees: boolean): string | undefined {
+    const status = STATUSES.find(({ code }) => code === this.view.status());
+    const may = status?.code === 'review' ? oversees : sameId(this.assignee(), this.user.userId);
+    return may ? status?.next : undefined;
+  }
+}
