@@ -1,6 +1,6 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, pick, tap, test } from './orvane';
+import { expect, lose, pick, tap, test } from './orvane';
 
 const total = (page: Page, count: number, options = {}) =>
   expect(page.getByRole('heading', { name: `UA/UC : ${count}`, exact: true })).toBeVisible(options);
@@ -184,4 +184,16 @@ test('permits are counted plant by plant, also without network, and their charts
   await tap(page, 'Download By Category');
   expect((await download).suggestedFilename()).toBe('category_dashboard_chart.pdf');
   await expect(page.getByText('PDF downloaded successfully')).toBeVisible();
+});
+
+test('a chart shows when it has figures, also when its first answer got lost', async ({ page, signIn }) => {
+  const answer = (data: object) => (route: Route) => route.fulfill({ json: { success: 1, ...data } });
+  await page.route(`/${API.API_N_USER_ACCESS}`, answer({ data: [{ ir_selected: 1 }] }));
+  await page.route('/incidentReport/dashboard/*', answer({ data: ['Fall'], count: ['0', 0, 0] }));
+  await page.route(`/${API.API_GET_IRDB_INCTYPE}`, answer({ data: ['Fire', 'Accident'], count: [0, 2] }));
+  await lose(page, API.API_GET_IRDB_INCTYPE);
+  await signIn('orgadmin@cedar.example');
+  await expect(page.getByText('Please change plant filter.')).toBeVisible();
+  await expect(page.getByRole('heading', { level: 2 })).toHaveText(['By Incident Type']);
+  await expect(page.locator('app-chart-card li')).toHaveText([/Accident\s*2/]);
 });

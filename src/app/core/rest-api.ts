@@ -43,6 +43,8 @@ export interface Answer<Data = unknown> {
 export type Rows<Row> = Answer<Row[]>;
 /** One page of a list, with the number of pages. */
 export type Page<Row> = Rows<Row> & { pages: number };
+/** Names and their counts; where the names are always the same ones, the counts alone. */
+export type Counted = Rows<string> & { count: Id[] };
 /** The identifier under which a step's pictures are uploaded. */
 export type Inserted = Answer & { insertid: Id };
 
@@ -348,16 +350,16 @@ export class RestApi {
   readonly getAIRDashboardByIncTrend = this.posts(API.API_AIR_INC_TREND);
   readonly getAIRDashboardByLocation = this.posts(API.API_AIR_LOCATION);
   readonly getAIRDashboardByPersonInvolved = this.posts(API.API_AIR_PERSON_INVOLVED);
-  readonly getIRDashboardByIncType = this.posts(API.API_GET_IRDB_INCTYPE);
-  readonly getIRDashboardByDept = this.posts(API.API_GET_IRDB_DEPT);
-  readonly getIRDashboardBySection = this.posts(API.API_GET_IRDB_SECTION);
-  readonly getIRDashboardByShift = this.posts(API.API_GET_IRDB_SHIFT);
-  readonly getIRDashboardBySeverity = this.posts(API.API_GET_IRDB_SEVERITY);
-  readonly getIRDashboardByBodyParts = this.posts(API.API_GET_IRDB_BODYPARTS);
-  readonly getIRDashboardByCorrective = this.posts(API.API_GET_IRDB_CORRECTIVE);
-  readonly getIRDashboardByInjuryCausedBy = this.posts(API.API_GET_IRDB_INJURY_CAUSED_BY);
-  readonly getIRDashboardByInjuryNature = this.posts(API.API_GET_IRDB_INJURY_NATURE);
-  readonly getIRDashboardByPersonInvolved = this.posts(API.API_GET_IRDB_PERSONINVOLVED);
+  readonly getIRDashboardByIncType = this.posts<Counted>(API.API_GET_IRDB_INCTYPE);
+  readonly getIRDashboardByDept = this.posts<Counted>(API.API_GET_IRDB_DEPT);
+  readonly getIRDashboardBySection = this.posts<Counted>(API.API_GET_IRDB_SECTION);
+  readonly getIRDashboardByShift = this.posts<Counted>(API.API_GET_IRDB_SHIFT);
+  readonly getIRDashboardBySeverity = this.posts<Counted>(API.API_GET_IRDB_SEVERITY);
+  readonly getIRDashboardByBodyParts = this.posts<Counted>(API.API_GET_IRDB_BODYPARTS);
+  readonly getIRDashboardByCorrective = this.posts<Counted>(API.API_GET_IRDB_CORRECTIVE);
+  readonly getIRDashboardByInjuryCausedBy = this.posts<Counted>(API.API_GET_IRDB_INJURY_CAUSED_BY);
+  readonly getIRDashboardByInjuryNature = this.posts<Counted>(API.API_GET_IRDB_INJURY_NATURE);
+  readonly getIRDashboardByPersonInvolved = this.posts<Counted>(API.API_GET_IRDB_PERSONINVOLVED);
   readonly nodeGetUAUCDashboard = this.posts<Rows<ObservationCounts>>(API.API_N_UAUC_DASHBOARD);
   readonly getStatsByArea = this.posts<
     Rows<{ inc_cat_name: string; incident_count: Id }> & { data1: { name: string; area_count: Id }[] }

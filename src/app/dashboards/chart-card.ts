@@ -29,13 +29,15 @@ export interface ChartData {
   kind: 'pie' | 'doughnut' | 'line' | 'bar';
   labels: readonly string[];
   series: readonly Series[];
+  /** Leaves out of the legend what counts nothing. */
+  shortLegend?: boolean;
 }
 
 /** Whether there is anything to draw. */
 export const hasFigures = ({ series }: ChartData) =>
   series.some(({ values }) => values.some((value) => Number(value)));
 
-/** For slices; the 23rd looks like the first. */
+/** For slices and bars; the 23rd looks like the first. */
 const palette = [
   '#e6194b',
   '#3cb44b',
@@ -82,17 +84,23 @@ export class ChartCard {
   private readonly coloured = computed<ChartData>(
     () => {
       const chart = this.chart();
-      const colour = this.isRound() ? chart.labels.map((_, i) => palette[i % palette.length]) : '#307268';
-      return { ...chart, series: chart.series.map((series) => ({ colour, ...series })) };
+      const usual =
+        chart.kind === 'line' ? '#307268' : chart.labels.map((_, i) => palette[i % palette.length]);
+      return {
+        ...chart,
+        series: chart.series.map((series) => ({ ...series, colour: series.colour ?? usual })),
+      };
     },
     { equal: alike },
   );
   /** What a single series counts, or the names of several. */
   protected readonly legend = computed(() => {
-    const { labels, series } = this.coloured();
-    if (series.length > 1) return series.map(({ name, colour }) => ({ name, colour, value: undefined }));
+    const { labels, series, shortLegend } = this.coloured();
+    if (series.length > 1) return series.map(({ name, colour }, place) => ({ place, name, colour }));
     const [{ values, colour }] = series;
-    return labels.map((name, i) => ({ name, value: values[i], colour: Array.isArray(colour) && colour[i] }));
+    return labels
+      .map((name, i) => ({ place: i, name, value: values[i], colour: Array.isArray(colour) && colour[i] }))
+      .filter(({ value }) => !shortLegend || Number(value));
   });
 
   /** The places of slices; other figures bring all of them back. */

@@ -9,6 +9,7 @@ import { UserProfile } from '../core/user-profile';
 import { askForLocation } from '../device/position';
 import { NotificationBell } from '../ui/notification-bell';
 import { PageHeader } from '../ui/page-header';
+import { ChartSection } from './chart-section';
 import { DashboardScope } from './scope';
 import { Section, offeredSections, openSection } from './sections';
 
@@ -19,6 +20,7 @@ import { Section, offeredSections, openSection } from './sections';
   styleUrl: './dashboard.page.css',
   providers: [DashboardScope],
   imports: [
+    ChartSection,
     IonContent,
     IonIcon,
     IonLabel,

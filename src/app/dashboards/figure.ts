@@ -28,8 +28,12 @@ export class Figure<T> {
     const scope = this.scope.chosen();
     if (!scope) return;
     const turn = ++this.asked;
+    this.scope.lost.delete(this);
     this.scope.loading.update((count) => count + 1);
-    const answer = await this.ask(scope).catch(() => undefined);
+    const answer = await this.ask(scope).catch(() => {
+      this.scope.lost.add(this);
+      return undefined;
+    });
     this.scope.loading.update((count) => count - 1);
     if (scope !== this.scope.chosen() || turn < this.taken) return;
     if (answer !== undefined) this.taken = turn;
@@ -40,7 +44,8 @@ export class Figure<T> {
 
 /**
  * Loads a section when it comes into sight, when the scope changes and when the network returns, and every
- * `period` milliseconds from then on. To be called while the section is created.
+ * `period` milliseconds from then on. What got lost is asked for again before that. To be called while the section
+ * is created.
  */
 export function keepLoaded(open: Signal<boolean>, period: number, load: () => unknown): void {
   const scope = inject(DashboardScope);
@@ -55,6 +60,12 @@ export function keepLoaded(open: Signal<boolean>, period: number, load: () => un
     scope.online();
     untracked(reload);
     const timer = setInterval(reload, period);
-    onCleanup(() => clearInterval(timer));
+    const retry = setInterval(() => {
+      if (scope.inSight() && scope.online()) scope.lost.forEach((figure) => void figure.load());
+    }, 5000);
+    onCleanup(() => {
+      clearInterval(timer);
+      clearInterval(retry);
+    });
   });
 }

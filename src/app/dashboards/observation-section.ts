@@ -37,6 +37,7 @@ import {
   severityBars,
 } from './observation-figures';
 import { DashboardScope } from './scope';
+import { SiteField } from './site-field';
 import { StatTile } from './stat-tile';
 
 addIcons({ calendarOutline, chevronForward, shieldCheckmarkOutline });
@@ -58,6 +59,7 @@ addIcons({ calendarOutline, chevronForward, shieldCheckmarkOutline });
     IonSkeletonText,
     LoadingRows,
     PickField,
+    SiteField,
     StatTile,
   ],
 })

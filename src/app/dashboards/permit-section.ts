@@ -9,11 +9,11 @@ import { RestApi, granted, rowsOf } from '../core/rest-api';
 import { PermitCounts } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
 import { sharePdf } from '../device/pdf';
-import { PickField } from '../ui/pick-field';
 import { ChartCard, hasFigures } from './chart-card';
 import { Figure, keepLoaded } from './figure';
 import { ChartPage, byActivity, byCategory, pageOf, stages } from './permit-figures';
 import { DashboardScope } from './scope';
+import { SiteField } from './site-field';
 import { StatTile } from './stat-tile';
 
 addIcons({ downloadOutline });
@@ -22,14 +22,7 @@ addIcons({ downloadOutline });
 @Component({
   selector: 'app-permit-section',
   template: `
-    <app-pick-field
-      emptyText="Site"
-      idField="id"
-      textField="name"
-      [items]="scope.plants()"
-      [value]="scope.plant()"
-      (picked)="scope.plant.set($event.id)"
-    />
+    <app-site-field />
     <h2 class="section-title">EPTW Stats</h2>
     <div class="tiles">
       @for (stage of stages; track stage.field) {
@@ -56,14 +49,14 @@ addIcons({ downloadOutline });
     </div>
   `,
   styleUrl: './section.css',
-  imports: [ChartCard, IonButton, IonIcon, IonSpinner, PickField, StatTile],
+  imports: [ChartCard, IonButton, IonIcon, IonSpinner, SiteField, StatTile],
 })
 export class PermitSection {
   private readonly api = inject(RestApi);
   private readonly offline = inject(OfflineStorage);
   private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);
-  protected readonly scope = inject(DashboardScope);
+  private readonly scope = inject(DashboardScope);
 
   readonly open = input(false);
 

@@ -40,6 +40,8 @@ export class DashboardScope {
 
   /** How many questions wait for their answers. */
   readonly loading = signal(0);
+  /** What asked those whose answers got lost. */
+  readonly lost = new Set<{ load(): Promise<void> }>();
 
   private readonly organisation = signal<Id>('');
   private readonly found = signal<Named[] | undefined>(undefined, { equal: alike });

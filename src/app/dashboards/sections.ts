@@ -1,6 +1,8 @@
 import { Type } from '@angular/core';
 import { bagAddOutline, createOutline, eyeOutline, listCircleOutline, listOutline } from 'ionicons/icons';
 import { AccessFlags, Feature, isOffered } from '../core/user-access';
+import { ChartRow } from './chart-section';
+import { incidentCharts } from './incident-charts';
 import { ObservationSection } from './observation-section';
 import { PermitSection } from './permit-section';
 
@@ -17,6 +19,8 @@ export interface Section {
   heading?: string;
   /** Gets the input `open`. */
   component?: Type<unknown>;
+  /** For a section that is nothing but charts. */
+  charts?: ChartRow[];
 }
 
 export const sections: Section[] = [
@@ -46,7 +50,13 @@ export const sections: Section[] = [
     keptBy: ['observation3_selected'],
     heading: 'Observation 3.0 dashboard',
   },
-  { id: '8', name: 'IR', icon: 'assets/imgs/injury1.svg', features: ['ir_selected'] },
+  {
+    id: '8',
+    name: 'IR',
+    icon: 'assets/imgs/injury1.svg',
+    features: ['ir_selected'],
+    charts: incidentCharts,
+  },
 ];
 
 export const offeredSections = (flags: AccessFlags) =>

@@ -1,0 +1,73 @@
+import { Component, Injector, computed, inject, input, runInInjectionContext } from '@angular/core';
+import { IonSkeletonText } from '@ionic/angular';
+import { Id } from '../core/identifiers';
+import { RestApi } from '../core/rest-api';
+import { SignedInUser } from '../core/signed-in-user';
+import { EmptyState } from '../ui/empty-state';
+import { ChartCard, ChartData, hasFigures } from './chart-card';
+import { Figure, keepLoaded } from './figure';
+import { DashboardScope } from './scope';
+import { SiteField } from './site-field';
+
+/** One question to the server, and how its answer is drawn. */
+export interface ChartRow extends Pick<ChartData, 'heading' | 'kind'> {
+  ask: (api: RestApi, place: { organisation: Id; plant: Id }) => Promise<{ labels: string[]; values: Id[] }>;
+  /** In place of the usual ones, one for each value. */
+  colour?: string[];
+}
+
+/** A section that is all charts, each of which shows when it has something to show. */
+@Component({
+  selector: 'app-chart-section',
+  template: `
+    <app-site-field />
+    @if (drawn().length) {
+      <div class="charts">
+        @for (chart of drawn(); track chart.heading) {
+          <app-chart-card [chart]="chart" />
+        }
+      </div>
+    } @else if (isComing()) {
+      <ion-skeleton-text animated class="placeholder" />
+    } @else {
+      <app-empty-state [text]="'Dashboard data not found. \\n' + hint()" />
+    }
+  `,
+  styleUrl: './section.css',
+  imports: [ChartCard, EmptyState, IonSkeletonText, SiteField],
+})
+export class ChartSection {
+  private readonly api = inject(RestApi);
+  private readonly injector = inject(Injector);
+  private readonly user = inject(SignedInUser);
+  private readonly scope = inject(DashboardScope);
+
+  readonly charts = input.required<ChartRow[]>();
+  readonly open = input(false);
+
+  private readonly figures = computed(() =>
+    runInInjectionContext(this.injector, () => this.charts().map((row) => this.figure(row))),
+  );
+  private readonly answers = computed(() => this.figures().map((figure) => figure.value()));
+
+  protected readonly drawn = computed(() =>
+    this.answers().filter((chart): chart is ChartData => !!chart && hasFigures(chart)),
+  );
+  protected readonly isComing = computed(() => this.answers().includes(undefined));
+  /** Another plant is of no help where the server can't be reached. */
+  protected readonly hint = computed(() =>
+    this.answers().some(Boolean) ? 'Please change plant filter.' : '',
+  );
+
+  constructor() {
+    keepLoaded(this.open, 60_000, () => this.figures().forEach((figure) => void figure.load()));
+  }
+
+  private figure({ heading, kind, colour, ask }: ChartRow) {
+    return new Figure<ChartData>(async ({ plant }) => {
+      if (!plant || !this.scope.online()) return undefined;
+      const { labels, values } = await ask(this.api, { organisation: this.user.getORGId(), plant });
+      return { heading, kind, labels, series: [{ values, colour }], shortLegend: true };
+    });
+  }
+}
