@@ -1,4 +1,4 @@
-import type { FileUploadService, PendingUpload } from '../core/file-upload';
+import type { FileUploadService, KeepableUpload } from '../core/file-upload';
 import type { Id } from '../core/identifiers';
 import { type Permit, type PermitType, storedJson } from './permit';
 
@@ -15,7 +15,7 @@ type DocumentUpload = (
   /** They belong to the custodian's version. */
   custodian: boolean,
   label: string,
-) => PendingUpload;
+) => KeepableUpload;
 
 /** One kind of document that a permit carries. */
 export interface DocumentSection {

@@ -1,19 +1,64 @@
-import { Component } from '@angular/core';
-import { IonContent } from '@ionic/angular';
-import { leaveTo } from '../../core/leave-to';
-import { PageHeader } from '../../ui/page-header';
+import { Component, inject } from '@angular/core';
+import { respSavedLocallyText } from '../../core/constants';
+import { API } from '../../core/endpoints';
+import { leaveTo, tabOf } from '../../core/leave-to';
+import { clause, listQuery } from '../../core/list-query';
+import { OfflineStorage } from '../../core/offline-storage';
+import { Overlays } from '../../core/overlays';
+import { RestApi } from '../../core/rest-api';
+import { SignedInUser } from '../../core/signed-in-user';
+import { submission } from '../../core/submission';
+import { ResponseForm } from '../../ui/response-form';
+import { PermitPlace } from '../place';
+import { Draft } from './draft';
+import { PermitForm } from './permit-form';
 
+/** Raises a permit, also without network. */
 @Component({
   selector: 'app-create-eptw',
   template: `
-    <app-page-header title="New Permit" (back)="goBack()" />
-    <ion-content />
+    <app-response-form
+      heading="Create ePTW"
+      button="Save"
+      [check]="draft.missing"
+      [sending]="save.running()"
+      (back)="leave()"
+      (send)="save()"
+    >
+      <app-permit-form />
+    </app-response-form>
   `,
-  imports: [IonContent, PageHeader],
+  providers: [Draft, PermitPlace],
+  imports: [PermitForm, ResponseForm],
 })
 export class CreateEptwPage {
-  protected readonly goBack = leaveTo([
-    { user: true, route: '/users/tabs/eptw', topic: 'dataUpdateAdminEPTW' },
-    { route: '/admin/tabs/eptw', topic: 'dataUpdateAdminEPTW' },
-  ]);
+  private readonly api = inject(RestApi);
+  protected readonly draft = inject(Draft);
+  private readonly offline = inject(OfflineStorage);
+  private readonly overlays = inject(Overlays);
+  private readonly user = inject(SignedInUser);
+
+  protected readonly leave = leaveTo(tabOf('eptw', 'dataUpdateAdminEPTW'));
+
+  protected readonly save = submission({
+    busy: 'Submitting Permit..',
+    send: async () =>
+      this.offline.sendOrKeep(API.API_SAVE_EPTW, await this.draft.record(), await this.draft.uploads()),
+    done: (answer) => {
+      this.leave(null, true);
+      if (!answer) this.overlays.toastMsgLong(respSavedLocallyText);
+    },
+    failed: 'The permit could not be saved on this device. Please try again.',
+  });
+
+  constructor() {
+    void this.namePlant();
+  }
+
+  /** For the permit's number, which shows without it when it can't be had. */
+  private async namePlant(): Promise<void> {
+    const whereData = [clause('employee', 'id', this.user.userId)];
+    const answer = await this.api.getNodeEMPList(listQuery({ whereData })).catch(() => null);
+    this.draft.plantName.set(answer?.data[0]?.plantname ?? '');
+  }
 }

@@ -1,19 +1,115 @@
-import { Component } from '@angular/core';
-import { IonContent } from '@ionic/angular';
-import { leaveTo } from '../../core/leave-to';
-import { PageHeader } from '../../ui/page-header';
+import { Component, effect, inject, signal, untracked } from '@angular/core';
+import { leaveTo, tabOf } from '../../core/leave-to';
+import { clause, listQuery } from '../../core/list-query';
+import { routeParam } from '../../core/navigation';
+import { OfflineStorage } from '../../core/offline-storage';
+import { Overlays } from '../../core/overlays';
+import { Reading } from '../../core/reading';
+import { PermitPage, RestApi, refused } from '../../core/rest-api';
+import { submission } from '../../core/submission';
+import { EmptyState } from '../../ui/empty-state';
+import { ResponseForm } from '../../ui/response-form';
+import type { Permit } from '../permit';
+import { PermitPlace } from '../place';
+import { Draft } from './draft';
+import { PermitForm } from './permit-form';
 
+const notLoaded = 'Could not get details. Please try again.';
+
+/** Changes a stored permit, as its initiator or as a custodian. */
 @Component({
   selector: 'app-edit-eptw',
   template: `
-    <app-page-header title="Edit Permit" (back)="goBack()" />
-    <ion-content />
+    <app-response-form
+      heading="Edit ePTW"
+      [button]="draft.permit() && !hindrance() ? 'Save' : undefined"
+      [check]="draft.missing"
+      [sending]="save.running()"
+      (back)="leave()"
+      (send)="save()"
+    >
+      @if (hindrance(); as text) {
+        <p class="offline" role="status">{{ text }}</p>
+      }
+      @if (draft.permit()) {
+        <app-permit-form [inert]="!!hindrance()" />
+      } @else if (details.state() === 'missing') {
+        <app-empty-state [text]="notLoaded" />
+      } @else {
+        <p class="message" role="status">Loading Permit Details...</p>
+      }
+    </app-response-form>
   `,
-  imports: [IonContent, PageHeader],
+  providers: [Draft, PermitPlace],
+  imports: [EmptyState, PermitForm, ResponseForm],
 })
 export class EditEptwPage {
-  protected readonly goBack = leaveTo([
-    { user: true, route: '/users/tabs/eptw', topic: 'dataUpdateAdminEPTW' },
-    { route: '/admin/tabs/eptw', topic: 'dataUpdateAdminEPTW' },
-  ]);
+  private readonly api = inject(RestApi);
+  protected readonly draft = inject(Draft);
+  private readonly offline = inject(OfflineStorage);
+  private readonly overlays = inject(Overlays);
+
+  private readonly id = routeParam('id') ?? '';
+  protected readonly details = new Reading(async () => {
+    const whereData = [clause('eptw_permit', 'id', this.id)];
+    const answer = await this.api.getEPTWListDetails(listQuery({ sorttype: 'desc', limit: 10, whereData }));
+    return answer.data[0] && answer;
+  });
+  protected readonly notLoaded = notLoaded;
+  /** Why the permit can only be read. */
+  protected readonly hindrance = signal('');
+  /** What the user has changed since then stays. */
+  private isFilled = false;
+
+  protected readonly leave = leaveTo(tabOf('eptw', 'dataUpdateAdminEPTW'));
+
+  protected readonly save = submission({
+    busy: 'Updating Permit Details..',
+    failed: 'There was problem editing record. Please check network connection.',
+    send: async () => {
+      const record = await this.draft.record();
+      const answer = this.draft.isCustodian
+        ? await this.saveAsCustodian(record)
+        : await this.api.saveEPTW(record);
+      if (refused(answer)) return answer;
+      const id = this.draft.isCustodian ? answer.data : this.id;
+      await this.offline.sendUploads(await this.draft.uploads(), id);
+      return answer;
+    },
+    done: () => this.leave(null, true),
+  });
+
+  constructor() {
+    effect(() => {
+      const answer = this.details.value();
+      const isMissing = this.details.state() === 'missing';
+      untracked(() => {
+        if (answer) this.fill(answer);
+        else if (isMissing) this.fillFromDevice();
+      });
+    });
+  }
+
+  private fill({ data: [permit], oldData, newData }: PermitPage): void {
+    if (this.isFilled) return;
+    this.isFilled = true;
+    const version = (this.draft.isCustodian && newData?.[0]) || oldData?.[0] || permit;
+    const isComplete = this.draft.fill(permit, version);
+    this.hindrance.set(isComplete ? '' : 'A part of this permit could not be read, so it cannot be changed.');
+  }
+
+  /** The device doesn't know all documents: a save would wipe them out. */
+  private fillFromDevice(): void {
+    this.overlays.toastMsgDuration(notLoaded, 2000);
+    const permit = this.offline.retrieveEPTWDetailResponse<Permit>(this.id);
+    if (!permit) return;
+    this.draft.fill(permit, {});
+    this.hindrance.set('Without network, permits can only be read.');
+  }
+
+  /** The place first, then all the rest. */
+  private async saveAsCustodian(record: object) {
+    const place = await this.api.updateCSELocationCustodian(record);
+    return refused(place) ? place : this.api.editEPTWByCustodian(record);
+  }
 }

@@ -1,0 +1,29 @@
+import { Component, WritableSignal, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline } from 'ionicons/icons';
+import { AttachmentBox } from '../../ui/attachment-box';
+import { FileTiles } from '../../ui/file-tiles';
+import { isRequired } from '../documents';
+import { Draft } from './draft';
+
+addIcons({ chevronDownOutline });
+
+/** The documents of a permit, folded up until somebody wants them. */
+@Component({
+  selector: 'app-document-area',
+  templateUrl: './document-area.html',
+  styleUrl: './document-area.css',
+  imports: [AttachmentBox, FileTiles, IonIcon],
+})
+export class DocumentArea {
+  protected readonly draft = inject(Draft);
+  protected readonly isRequired = isRequired;
+  protected readonly accept =
+    '.csv, application/pdf,application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet,image/jpeg, image/png, image/jpg';
+  protected readonly noLimit = Infinity;
+
+  protected takeOut(files: WritableSignal<readonly string[]>, place: number): void {
+    files.update((all) => all.filter((_, index) => index !== place));
+  }
+}

@@ -1,0 +1,223 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { ConnectionService } from '../../core/connection';
+import { formatInstant, getyyyyMMddFormattedDate } from '../../core/dates';
+import { FileUploadService, KeepableUpload } from '../../core/file-upload';
+import { Id, createUniqueIdForEPTW } from '../../core/identifiers';
+import { routeParam } from '../../core/navigation';
+import type { Row } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import type { Attachment } from '../../ui/attachments';
+import { fillFrom, recordOf } from '../../ui/form-fields';
+import type { DayRange } from '../../ui/range-calendar';
+import { Signature } from '../../ui/signature-pad';
+import { DOCUMENTS, StoredDocuments, documentsOf, sectionsOf } from '../documents';
+import { PERMIT_TYPES, Permit, PermitType, permitNumber, storedJson, typeOf } from '../permit';
+import { PermitPlace } from '../place';
+import { missingFrom } from './checks';
+import { Staff, Worker, detailsByType, generalFields, periodFields, staffRows, workerRows } from './fields';
+
+/** A permit as far as it has been filled in. Lives as long as its page. */
+@Injectable()
+export class Draft {
+  private readonly connection = inject(ConnectionService);
+  private readonly uploader = inject(FileUploadService);
+  private readonly user = inject(SignedInUser);
+  readonly place = inject(PermitPlace);
+
+  /** Custodians change what initiators have raised and signed. */
+  readonly isCustodian = routeParam('role') === 'custodian';
+  /** The stored permit that is being edited. */
+  readonly permit = signal<Permit | undefined>(undefined);
+
+  readonly type = signal<PermitType>(PERMIT_TYPES[0]);
+  readonly fields = generalFields();
+  readonly details = detailsByType();
+  readonly days = signal<DayRange | undefined>({ first: today(), last: today() });
+  readonly times = periodFields();
+  readonly staff = staffRows();
+  readonly workers = workerRows();
+  readonly signature = new Signature();
+  /** By section: those that the permit has already, and those that were added. */
+  private readonly allDocuments = DOCUMENTS.map((section) => ({
+    section,
+    stored: signal<readonly string[]>([]),
+    added: signal<readonly Attachment[]>([]),
+  }));
+  /** Those that the type asks for. */
+  readonly documents = computed(() => {
+    const sections = sectionsOf(this.type());
+    return this.allDocuments.filter(({ section }) => sections.includes(section));
+  });
+
+  /** Of the plant where a new permit belongs. */
+  readonly plantName = signal('');
+  readonly number = computed(() => {
+    const campus_name = this.place.campus.chosen()?.campus_name;
+    const plantName = this.permit()?.plantName ?? this.plantName();
+    const permit = { permit_type: this.type().id, plantName, campus_name };
+    return campus_name ? permitNumber(permit, this.untouched()['count']) : '';
+  });
+
+  /** The version of the permit whose documents count. */
+  private version: Permit = {};
+  /** What the details hold that has no control goes back as it came. */
+  private readonly untouched = computed(() => {
+    const stored = storedJson<Response>(this.permit()?.permit_response);
+    return stored ?? { count: this.place.count(), ...unseen[this.type().id] };
+  });
+
+  /** What has to be said before the permit can be saved. */
+  readonly missing = () => missingFrom(this, this.connection.isConnectionAvailable());
+
+  /** Another type names its places otherwise. */
+  changeType(type: PermitType): void {
+    if (type === this.type()) return;
+    this.type.set(type);
+    this.place.location.chosen.set(undefined);
+  }
+
+  /**
+   * Takes over a stored permit; `version` is the one whose documents count. False when a part of it can't be read:
+   * then saving would wipe that part out.
+   */
+  fill(permit: Permit, version: Permit): boolean {
+    const type = typeOf(permit);
+    const period = storedJson<Period>(permit.expected_work_period);
+    const response = storedJson<Response>(permit.permit_response);
+    this.permit.set(permit);
+    this.type.set(type);
+    this.place.fill(permit);
+    fillFrom(permit, Object.values(this.fields), 'stored');
+    this.days.set(period?.from_date ? { first: period.from_date, last: period.to_date } : undefined);
+    fillFrom(period ?? {}, Object.values(this.times));
+    fillFrom(response ?? {}, this.details[type.id]?.fields ?? []);
+    this.staff.rows.set((response?.empBp ?? []).map(staffOf));
+    this.workers.rows.set(response?.workers ?? []);
+    this.version = version;
+    for (const { section, stored } of this.allDocuments) stored.set(documentsOf(version, section));
+    return ![period, response, storedJson(version.permit_docs)].includes(undefined);
+  }
+
+  /** The record that the server gets. */
+  async record(): Promise<object> {
+    const permit = this.permit();
+    const general = await recordOf(Object.values(this.fields), 'sent');
+    const { cse_location_name, ...place } = this.place.record();
+    const days = this.days();
+    const period = {
+      from_date: days?.first,
+      to_date: days?.last,
+      ...(await recordOf(Object.values(this.times))),
+    };
+    return {
+      ...(permit ? storedPart(permit) : this.newPart()),
+      ...(permit ? { date_time_2: general['date_time'] } : { agency_name: general['company'] }),
+      ...general,
+      org_ref_id: this.user.getORGId(),
+      plant_ref_id: this.user.getPlantId(),
+      ...place,
+      ...((!permit || this.place.location.isOthers()) && { cse_location_name }),
+      expected_work_period: JSON.stringify(period),
+      permit_type: this.type().id,
+      response: await this.response(),
+      ...(this.isCustodian && this.keptDocuments()),
+    };
+  }
+
+  /** The files that follow the record. Its answer tells the identifier that they lack. */
+  async uploads(): Promise<KeepableUpload[]> {
+    const uploads = this.documents()
+      .filter(({ added }) => added().length)
+      .map(({ section, added }) => {
+        const isChosen = (item: Attachment) => item instanceof File;
+        const files = added().filter(isChosen);
+        const photos = added().filter((item) => !isChosen(item));
+        return section.upload(this.uploader)(files, photos, '', this.isCustodian, section.label);
+      });
+    if (this.signature.isEmpty()) return uploads;
+    const picture = await this.signature.picture();
+    return [...uploads, this.uploader.uploadEPTW_S_Image_INIT_GENERAL(picture, '')];
+  }
+
+  private newPart(): Permit {
+    return {
+      permit_no: createUniqueIdForEPTW(),
+      issue_date: today(),
+      initiator_name: this.user.getLoginUserName(),
+      initiator_id: this.user.userId,
+    };
+  }
+
+  private async response(): Promise<Row> {
+    const { id } = this.type();
+    if (id === 1) return {};
+    return {
+      ...this.untouched(),
+      ...(await recordOf(this.details[id]?.fields ?? [])),
+      ...(id === 5 && { empBp: this.staff.rows().map(readingOf) }),
+      ...((id === 3 || id === 5) && { workers: this.workers.rows() }),
+    };
+  }
+
+  /** What the custodian leaves of the documents. What he hasn't touched goes back as it came. */
+  private keptDocuments(): Row {
+    if (this.type().papers === 'general') {
+      return Object.fromEntries(
+        this.documents().map(({ section, stored }) => [section.keptField, stored().join(',')]),
+      );
+    }
+    const entries = storedJson<StoredDocuments[]>(this.version.permit_docs) ?? [];
+    for (const { section, stored } of this.documents()) {
+      const entry = entries.find(({ sl_no }) => String(sl_no) === section.sl_no);
+      const kept = stored();
+      if (entry && kept.length < documentsOf(this.version, section).length) entry.doc = [...kept];
+    }
+    return { permit_docs: JSON.stringify(entries) };
+  }
+}
+
+/** The details of a permit's type, as far as they are no fields. */
+interface Response extends Row {
+  count?: Id;
+  empBp?: Reading[] | null;
+  workers?: Worker[] | null;
+}
+
+interface Reading {
+  emp_name: string;
+  /** "120/80" */
+  emp_bp: string;
+}
+
+function staffOf({ emp_name, emp_bp }: Reading): Staff {
+  const [systolic, ...rest] = emp_bp.split('/');
+  return { emp_name, systolic, diastolic: rest.join('/') };
+}
+
+const readingOf = ({ emp_name, systolic, diastolic }: Staff): Reading => ({
+  emp_name,
+  emp_bp: `${systolic}/${diastolic}`,
+});
+
+interface Period {
+  from_date: string;
+  to_date: string;
+}
+
+const today = () => formatInstant(new Date(), 'yyyy-MM-dd');
+
+/** Names without a control, for new permits. */
+const unseen: Partial<Record<number, Row>> = { 2: { hot_permit_no: '' }, 3: { csPermit_no: '' } };
+
+/** What an edit leaves as it was. */
+function storedPart({ id, permit_no, issue_date, initiator_name, initiator_id }: Permit): object {
+  return {
+    permit_no,
+    updateId: id,
+    permitId: id,
+    id,
+    issue_date: getyyyyMMddFormattedDate(issue_date),
+    initiator_name,
+    initiator_id,
+  };
+}
