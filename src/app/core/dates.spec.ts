@@ -36,17 +36,18 @@ describe('dates', () => {
   });
 
   it.each([
-    ['2024-12-30T13:05:00.000Z', '30.12.2024 | 1:05 PM'],
-    ['2024-04-05T00:15:00.000Z', '05.04.2024 | 00:15 AM'],
+    ['2024-12-30T07:35:00.000Z', '30.12.2024 | 1:05 PM'],
+    ['2024-04-04T18:45:00+00:00', '05.04.2024 | 00:15 AM'],
+    ['2024-13-05T07:35:00Z', '05.13.2024 | 07:35 AM'],
     ['2024-03-05 09:05:00', '05.03.2024 | 09:05 AM'],
     ['2024-03-05 12:00:00', '05.03.2024 | 12:00 PM'],
     [null, ''],
-  ])('shows the stored clock time %s as written: %s', (stored, text) => {
+  ])('shows the stored time %s as %s', (stored, text) => {
     expect(storedTime(stored)).toBe(text);
   });
 
   it('counts whole days', () => {
     const ago = (hours: number) => new Date(Date.now() - hours * 3_600_000).toISOString();
-    expect([ago(23), ago(25), ago(72), null, 'soon'].map(daysSince)).toEqual([0, 1, 3, 0, 0]);
+    expect([ago(-1), ago(23), ago(25), ago(72), null, 'soon'].map(daysSince)).toEqual([0, 0, 1, 3, 0, 0]);
   });
 });

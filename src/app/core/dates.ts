@@ -38,16 +38,21 @@ export function dateText(instant: Maybe, pattern = 'dd/MM/yyyy hh:mm aa'): strin
   }
 }
 
-/** The clock time as the server wrote it, in no zone: "30.12.2024 | 1:05 PM", and "00:15 AM" after midnight. */
+/**
+ * The time as some lists write it: "30.12.2024 | 1:05 PM", and "00:15 AM" after midnight. In the device's zone
+ * where the text names its own, else as it stands.
+ */
 export function storedTime(text: string | null | undefined): string {
-  const [, year, month, day, hour, minute] = /^(\d+)-(\d+)-(\d+)[T ](\d+):(\d+)/.exec(text ?? '') ?? [];
+  const known = /:\d.*(Z|[+-]\d\d:?\d\d)$/.test(text ?? '') && Date.parse(text!);
+  const clockTime = known ? getyyyyMMddHHmmssFormattedDateTimeFromZuluTime(known) : text;
+  const [, year, month, day, hour, minute] = /^(\d+)-(\d+)-(\d+)[T ](\d+):(\d+)/.exec(clockTime ?? '') ?? [];
   if (!year) return '';
   const clock = Number(hour) > 12 ? Number(hour) - 12 : hour;
   return `${day}.${month}.${year} | ${clock}:${minute} ${Number(hour) < 12 ? 'AM' : 'PM'}`;
 }
 
-/** Whole days gone by; 0 when there is no such date. */
+/** Whole days gone by; 0 when there is no such date, and when the device's clock is behind the server's. */
 export function daysSince(instant: Maybe): number {
   const start = instant ? new Date(readable(instant)).getTime() : NaN;
-  return Math.floor((Date.now() - start) / 86_400_000) || 0;
+  return Math.max(Math.floor((Date.now() - start) / 86_400_000) || 0, 0);
 }

@@ -88,12 +88,12 @@ export const observationQuery = (rest: object) =>
 
 export const inPlant = (plant: unknown) => clause('incident_details', 'plant_ref_id', plant);
 
-/** In the device's zone; nothing for what is no date, as one bad row must not take the list down. */
+/** In the device's zone; nothing where there is no date, as one bad row must not take the list down. */
 export const localTime =
   (pattern: string) =>
   ({ date_time }: Observation) => {
     try {
-      return formatInstant(date_time, pattern);
+      return date_time ? formatInstant(date_time, pattern) : '';
     } catch {
       return '';
     }

@@ -49,7 +49,15 @@ describe('ObservationCard', () => {
 
   it('tells nothing more of a review to administrators of generation 1, nor of an old closed one', () => {
     expect(card(adminList, { status: 'review' }).textContent).not.toContain('from last');
-    expect(card(generation3.adminList, { status: 'closed' }).textContent).not.toMatch(/Issue|from last/);
+    const old = card(generation3.adminList, { status: 'closed' }).textContent;
+    expect(old).not.toMatch(/Issue|from last/);
+    expect(old).toContain('Closed');
+  });
+
+  it('says nothing in place of what a row lacks', () => {
+    const row = { status: 'paused', incident_description: 'null', description: null } as object;
+    expect(card(generation2.userList, row).textContent).not.toMatch(/Paused|days|null/);
+    expect(generation2.userList.dateText({ date_time: null } as never, '')).toBe('');
   });
 
   it.each([

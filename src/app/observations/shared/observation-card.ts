@@ -35,12 +35,13 @@ export class ObservationCard {
 
   protected readonly status = computed(() => statusOf(STATUSES, this.row().status));
   protected readonly days = computed(() => {
-    const field = this.settings().since[this.row().status];
+    const field = this.settings().since[String(this.row().status).toLowerCase()];
     return field === null ? null : daysSince(field && this.row()[field]);
   });
   protected readonly description = computed(() => {
     const { Incident_desc_type, description, incident_description } = this.row();
-    return (Number(Incident_desc_type) === 0 && description) || incident_description;
+    const listed = Number(Incident_desc_type) === 0 ? description : undefined;
+    return [listed, incident_description].find((text) => text && text !== 'null');
   });
   protected readonly editable = computed(() => {
     const { assignee, officerEdits } = this.settings();
