@@ -17,21 +17,21 @@ export async function currentPosition(options?: PositionOptions): Promise<Positi
   }
 }
 
-/** Whether the device's location is switched on and not denied to the app. */
-export async function locationIsOn(): Promise<boolean> {
-  try {
-    return (await Geolocation.checkPermissions()).coarseLocation !== 'denied';
-  } catch {
-    return false;
-  }
-}
+const permission = () => Geolocation.checkPermissions().then(({ coarseLocation }) => coarseLocation);
+
+/** Whether the device's location service is on: while it is off, the question for the permission fails. */
+export const locationIsOn = () =>
+  permission().then(
+    () => true,
+    () => false,
+  );
 
 /** Has the device ask the user for what reading the position needs. To be called while a page is created. */
 export async function askForLocation(): Promise<void> {
   const overlays = inject(Overlays);
   // The first reading brings up the system's own questions.
-  await currentPosition({ enableHighAccuracy: true });
-  if (await locationIsOn()) return;
+  if (await currentPosition({ enableHighAccuracy: true })) return;
+  if ((await permission().catch(() => undefined)) === 'granted') return;
   await overlays.ask({
     message: 'Please allow Orvane to access GPS location services for smooth functioning of application.',
     yes: 'OK',
