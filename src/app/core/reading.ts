@@ -1,6 +1,6 @@
 import { DestroyRef, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter } from 'rxjs';
+import { filter, skip } from 'rxjs';
 import { ConnectionService } from './connection';
 import { inSight, onReturn } from './navigation';
 import { refused } from './rest-api';
@@ -36,13 +36,9 @@ export class Reading<T> {
     private readonly ask: () => Promise<T | undefined> | undefined,
     private readonly early: (answer: T) => boolean = () => false,
   ) {
-    const seen = inSight();
-    const retry = () => {
-      if (this.due() && seen()) void this.reload();
-    };
-    const timer = setInterval(retry, 5000);
-    inject(DestroyRef).onDestroy(() => clearInterval(timer));
-    inject(ConnectionService).connectionState.pipe(filter(Boolean), takeUntilDestroyed()).subscribe(retry);
+    onRetry(() => {
+      if (this.due()) void this.reload();
+    });
     onReturn(() => this.reload());
     effect(() => void this.reload());
   }
@@ -70,4 +66,17 @@ export class Reading<T> {
     this.known.update((known) => (known === undefined ? known : change(known)));
     void this.reload();
   }
+}
+
+/**
+ * The moments at which to ask again for what has failed: every few seconds and when the network returns, while
+ * the user is on the page that is being created.
+ */
+export function onRetry(run: () => unknown): void {
+  const seen = inSight();
+  const retry = () => seen() && run();
+  const timer = setInterval(retry, 5000);
+  inject(DestroyRef).onDestroy(() => clearInterval(timer));
+  const changes = inject(ConnectionService).connectionState.pipe(skip(1));
+  changes.pipe(filter(Boolean), takeUntilDestroyed()).subscribe(retry);
 }

@@ -13,6 +13,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonProgressBar, IonSearchbar } from '@ionic/angular';
+import { onRetry } from '../core/reading';
 import { EmptyState } from './empty-state';
 import { LoadingRows } from './loading-rows';
 
@@ -84,7 +85,8 @@ export class PagedList<Row extends object> {
   private readonly page = signal(0);
   private readonly drawn = signal(0);
   private readonly ended = signal(false);
-  private readonly failures = signal(0);
+  private failed = false;
+  private readonly retries = signal(0);
   /** The rows are those of an earlier time until the first page has come anew. */
   protected readonly old = signal(false);
   private newest: { page: number } | undefined;
@@ -124,24 +126,31 @@ export class PagedList<Row extends object> {
     });
     effect((onCleanup) => {
       const text = this.missed();
+      this.retries();
       this.hits.set(undefined);
       if (!text) return;
-      const ask = async () => {
+      // Who is still typing wants more than this.
+      const timer = setTimeout(async () => {
         const hits = await this.search()!(text).catch(() => undefined);
         if (text !== this.missed()) return;
-        if (hits) this.hits.set(hits.filter(this.keep()));
-        else timer = setTimeout(ask, 5000);
-      };
-      // Who is still typing wants more than this.
-      let timer = setTimeout(ask, 300);
+        this.hits.set(hits?.filter(this.keep()));
+        this.failed ||= !hits;
+      }, 300);
       onCleanup(() => clearTimeout(timer));
+    });
+    onRetry(() => {
+      if (!this.failed || this.newest) return;
+      this.failed = false;
+      // Who waits at the end for more can't scroll there again.
+      this.retries.update((retries) => retries + 1);
+      if (this.old()) void this.load(1);
     });
     // Made anew after every page, and some time after one that failed, it tells at once whether the end is
     // still in view.
     afterRenderEffect((onCleanup) => {
       this.rows();
       this.drawn();
-      this.failures();
+      this.retries();
       if (this.atEnd()) return;
       const observer = new IntersectionObserver((seen) => {
         if (seen.at(-1)?.isIntersecting) this.more();
@@ -187,11 +196,8 @@ export class PagedList<Row extends object> {
       // With no row to show, nobody can scroll to the end.
       if (!this.rows().length && !this.ended()) await this.load(page + 1);
     } catch {
-      // What has come stays. Who waits at the end for more can't scroll there again.
-      setTimeout(() => {
-        if (this.old() && !this.newest && this.end().nativeElement.offsetParent) void this.load(1);
-        else this.failures.update((failures) => failures + 1);
-      }, 5000);
+      // What has come stays.
+      this.failed = true;
     } finally {
       if (run === this.newest) this.newest = undefined;
     }

@@ -1,6 +1,7 @@
 import { Component, computed, effect, input, signal, untracked } from '@angular/core';
 import { IonInput } from '@ionic/angular';
 import { Id, sameEntry } from '../core/identifiers';
+import { onRetry } from '../core/reading';
 import { PickField } from './pick-field';
 import { TextBox } from './text-box';
 
@@ -41,11 +42,12 @@ export class Choice<Row extends object> {
     const own = nameless || listed ? [] : [chosen];
     return [...(rows ?? []), ...own, ...(rows || this.isOthers() ? this.others : [])];
   });
+  /** The list has failed to come; known until it comes or another one is wanted. */
+  readonly failed = signal(false);
   /** Why the field stays shut. */
   readonly trouble = computed(() => {
-    if (this.loading() || !this.source()) return undefined;
-    if (!this.rows()) return 'The list could not be loaded. Tap to try again.';
-    return this.entries().length ? undefined : 'There is nothing to choose from.';
+    if (this.failed()) return 'The list could not be loaded. Tap to try again.';
+    return this.rows() && !this.entries().length ? 'There is nothing to choose from.' : undefined;
   });
   /** What is typed for "Others" and not in the list yet. */
   readonly unlisted = computed(() => (this.isOthers() && !this.twin() ? this.text() : ''));
@@ -57,7 +59,7 @@ export class Choice<Row extends object> {
     return this.isOthers() ? this.rows()?.find(same) : undefined;
   });
   private readonly others: Row[];
-  private readonly source = signal<(() => Promise<readonly Row[]>) | undefined>(undefined);
+  private source?: () => Promise<readonly Row[]>;
   private arrival?: Promise<void>;
   private creation?: Promise<void>;
 
@@ -67,17 +69,31 @@ export class Choice<Row extends object> {
 
   /** Asks for the list. */
   load(source: () => Promise<readonly Row[]>): Promise<void> {
-    if (source !== this.source()) this.rows.set(undefined);
-    this.source.set(source);
+    if (source !== this.source) {
+      this.rows.set(undefined);
+      this.failed.set(false);
+    }
+    this.source = source;
     this.loading.set(true);
-    return (this.arrival = source()
+    const arrival: Promise<void> = source()
       .catch(() => undefined)
       .then((rows) => {
         // Meanwhile another list may be wanted.
-        if (source !== this.source()) return;
+        if (arrival !== this.arrival) return;
         this.loading.set(false);
         if (rows) this.rows.set(rows);
-      }));
+        this.failed.set(!this.rows());
+      });
+    return (this.arrival = arrival);
+  }
+
+  /** Asks once more for the same list; what is known stays until the answer. */
+  async reload(): Promise<void> {
+    if (this.source) await this.load(this.source);
+  }
+
+  retry(): void {
+    if (this.failed() && !this.loading()) void this.reload();
   }
 
   /**
@@ -101,8 +117,7 @@ export class Choice<Row extends object> {
 
   /** Whether there is something to choose from, once that is known. What has failed to come is asked for again. */
   async canOpen(): Promise<boolean> {
-    const source = this.source();
-    if (source && !this.loading() && !this.rows()?.length) void this.load(source);
+    if (!this.loading() && !this.rows()?.length) void this.reload();
     while (this.loading()) await this.arrival;
     return !!this.rows() && this.entries().length > 0;
   }
@@ -138,11 +153,11 @@ export class Choice<Row extends object> {
   }
 
   private async create(text: string, save: (text: string) => Promise<Id>): Promise<void> {
-    const source = this.source();
+    const { source } = this;
     try {
       const id = await save(text);
       // The list may be another place's by now.
-      if (source !== this.source()) return;
+      if (source !== this.source) return;
       this.add(id, text);
       const twin = this.twin();
       if (sameEntry(this.idOf(twin), id)) this.chosen.set(twin);
@@ -206,4 +221,8 @@ export class PickOrAdd<Row extends object> {
   readonly locked = input(false);
 
   protected readonly canOpen = () => this.choice().canOpen();
+
+  constructor() {
+    onRetry(() => this.choice().retry());
+  }
 }
