@@ -1,7 +1,8 @@
-import { Component, inject } from '@angular/core';
+import { Component, effect, inject, untracked } from '@angular/core';
 import { Id, sameId } from '../../core/identifiers';
 import { clause, listQuery } from '../../core/list-query';
-import { RestApi, granted } from '../../core/rest-api';
+import { Reading } from '../../core/reading';
+import { RestApi, granted, rowsOf } from '../../core/rest-api';
 import { Location, Observation } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { Choice, PickOrAdd } from '../../ui/pick-or-add';
@@ -47,7 +48,7 @@ export class Createuauc3Page {
   constructor() {
     const { area, edited } = this.draft;
     this.location.follow(area.id, (areaId) => this.locations(areaId));
-    if (edited) void this.prefill(edited);
+    if (edited) this.prefill(edited);
   }
 
   private async locations(areaId: Id): Promise<Location[]> {
@@ -55,7 +56,7 @@ export class Createuauc3Page {
       clause('incident_location', 'plant_ref_id', this.draft.site.id()),
       clause('incident_location', 'area_ref_id', areaId),
     ];
-    return (await this.api.nodeGetLocationByArea(listQuery({ sorttype: 'desc', whereData }))).data;
+    return rowsOf(await this.api.nodeGetLocationByArea(listQuery({ sorttype: 'desc', whereData })));
   }
 
   private async saveLocation(location_name: string): Promise<Id> {
@@ -74,11 +75,14 @@ export class Createuauc3Page {
   }
 
   /** The list doesn't tell the location; the details do. */
-  private async prefill({ id, area_ref_id }: Observation): Promise<void> {
+  private prefill({ id, area_ref_id }: Observation): void {
     const record = { incId: id, orgRefID: this.user.getORGId(), plantRefID: this.user.getPlantId() };
-    const details = (await this.api.nodeGetIncDetailsObs3(record).catch(() => null))?.data[0];
-    const untouched = !this.location.chosen() && sameId(this.draft.area.id(), area_ref_id);
-    if (!details?.location_ref_id || !untouched) return;
-    this.location.chosen.set({ id: details.location_ref_id, location_name: details.location_name ?? '' });
+    const details = new Reading(async () => rowsOf(await this.api.nodeGetIncDetailsObs3(record))[0]);
+    effect(() => {
+      const { location_ref_id, location_name } = details.value() ?? {};
+      const untouched = untracked(() => !this.location.chosen() && sameId(this.draft.area.id(), area_ref_id));
+      if (!location_ref_id || !untouched) return;
+      this.location.chosen.set({ id: location_ref_id, location_name: location_name ?? '' });
+    });
   }
 }

@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { sameId } from '../../core/identifiers';
-import { RestApi } from '../../core/rest-api';
+import { RestApi, rowsOf } from '../../core/rest-api';
 import { Description } from '../../core/rows';
 import { Choice, PickOrAdd } from '../../ui/pick-or-add';
 import { Draft } from './draft';
@@ -25,7 +25,7 @@ export function descriptionChoice(untyped: string): Choice<Description> {
   description.follow(
     () => (kind() && severity() ? [kind(), severity()] : undefined),
     async ([inc_condition, severity]) =>
-      (await api.getDescriptionPerSeverity({ inc_condition, severity })).data,
+      rowsOf(await api.getDescriptionPerSeverity({ inc_condition, severity })),
   );
   return description;
 }

@@ -5,7 +5,8 @@ import { listQuery } from '../../core/list-query';
 import { LocalStore } from '../../core/local-store';
 import { routeParam, routeRecord } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
-import { RestApi, granted } from '../../core/rest-api';
+import { Reading } from '../../core/reading';
+import { RestApi, granted, rowsOf } from '../../core/rest-api';
 import { Category, Named, Observation } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { sites } from '../../core/sites';
@@ -40,7 +41,7 @@ export class Draft {
   });
   readonly pictures = signal<readonly Attachment[]>([]);
   /** How many pictures the edited observation has already. */
-  readonly storedPictures = signal(0);
+  readonly storedPictures = new Reading(async () => (this.edited ? this.countPictures(this.edited) : 0));
   readonly when = signal(momentOf(new Date(Date.parse(this.edited?.date_time ?? '') || Date.now())));
   /** The last day to choose from. */
   readonly lastDay = this.when().day;
@@ -125,29 +126,25 @@ export class Draft {
 
   /** Without network, the list that the device keeps, if any. */
   private orKept<Row>(key: string, ask: () => Promise<Row[]>): () => Promise<Row[]> {
-    return async () =>
-      this.connection.isConnectionAvailable() ? ask() : (this.store.json<Row[]>(key) ?? []);
+    return async () => {
+      const kept = this.connection.isConnectionAvailable() ? undefined : this.store.json<Row[]>(key);
+      return kept ?? ask();
+    };
   }
 
-  private prefill({
-    id,
-    incident_category_ref_id,
-    category_name,
-    area_ref_id,
-    area_name,
-  }: Observation): void {
+  private async countPictures({ id }: Observation): Promise<number> {
+    const answer = await this.api.nodeGetIncImages({
+      incId: id,
+      orgRefID: this.user.getORGId(),
+      plantRefID: this.user.getPlantId(),
+      usertype: this.user.getUserType(),
+    });
+    return rowsOf(answer).length;
+  }
+
+  private prefill(edited: Observation): void {
+    const { incident_category_ref_id, category_name, area_ref_id, area_name } = edited;
     this.category.chosen.set({ id: incident_category_ref_id ?? 0, inc_cat_name: category_name ?? '' });
     this.area.chosen.set({ id: area_ref_id ?? 0, name: area_name ?? '' });
-    this.api
-      .nodeGetIncImages({
-        incId: id,
-        orgRefID: this.user.getORGId(),
-        plantRefID: this.user.getPlantId(),
-        usertype: this.user.getUserType(),
-      })
-      .then(
-        ({ data }) => this.storedPictures.set(data.length),
-        () => undefined,
-      );
   }
 }

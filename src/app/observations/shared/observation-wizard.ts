@@ -62,7 +62,10 @@ export class ObservationWizard {
         await this.attachments.upload(
           pictures,
           (files) => {
-            this.sent.expect(pictureList(data, 'report'), this.draft.storedPictures() + pictures.length);
+            this.sent.expect(
+              pictureList(data, 'report'),
+              (this.draft.storedPictures.value() ?? 0) + pictures.length,
+            );
             return this.uploads.uploadIncidentImages(data, files);
           },
           3000,

@@ -4,7 +4,7 @@ import { reloadSignal } from '../../core/data-changed';
 import { leaveTo } from '../../core/leave-to';
 import { clause } from '../../core/list-query';
 import { Navigation } from '../../core/navigation';
-import { RestApi } from '../../core/rest-api';
+import { RestApi, rowsOf } from '../../core/rest-api';
 import { Observation } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { PageHeader } from '../../ui/page-header';
@@ -64,8 +64,8 @@ export class SeverityList {
     const whereData = [inPlant(this.plant)];
     if (area && area.toLowerCase() !== 'all') whereData.push(clause('incident_details', 'area_ref_id', area));
     whereData.push(clause('incident_details', 'severity', severity));
-    const { data } = await this.api[this.settings.request](observationQuery({ page, limit: 0, whereData }));
-    return { rows: data };
+    const query = observationQuery({ page, limit: 0, whereData });
+    return { rows: rowsOf(await this.api[this.settings.request](query)) };
   };
 
   protected open({ id, status }: Observation): void {

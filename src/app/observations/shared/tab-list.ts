@@ -1,31 +1,16 @@
-import { Component, computed, inject, signal, viewChild, viewChildren } from '@angular/core';
-import {
-  IonContent,
-  IonFab,
-  IonFabButton,
-  IonIcon,
-  IonLabel,
-  IonSegment,
-  IonSegmentButton,
-} from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { add } from 'ionicons/icons';
-import { reloadSignal } from '../../core/data-changed';
+import { Component, computed, inject, signal, viewChildren } from '@angular/core';
+import { IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
 import { Clause, clause } from '../../core/list-query';
-import { Navigation, onVisit } from '../../core/navigation';
-import { RestApi } from '../../core/rest-api';
-import { Named, Observation } from '../../core/rows';
+import { LocalStore } from '../../core/local-store';
+import { Navigation } from '../../core/navigation';
+import { RestApi, rowsOf } from '../../core/rest-api';
+import { Observation } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
-import { sites } from '../../core/sites';
 import { NotificationBell } from '../../ui/notification-bell';
-import { PageHeader } from '../../ui/page-header';
 import { PagedList } from '../../ui/paged-list';
-import { PickField } from '../../ui/pick-field';
-import { PullToRefresh } from '../../ui/pull-to-refresh';
+import { SiteList, siteChoice } from '../../ui/site-list';
 import { TAB_LIST, observationQuery } from './list-settings';
 import { ObservationCard } from './observation-card';
-
-addIcons({ add });
 
 const either = (first: string, second: string) => [
   clause('incident_details', 'status', first, 'AND', '('),
@@ -42,79 +27,38 @@ const halves = [
 @Component({
   selector: 'app-tab-list',
   templateUrl: './tab-list.html',
-  styles: `
-    app-pick-field {
-      display: block;
-      padding: 12px var(--app-gap) 4px;
-    }
-
-    /* Room under the last cards for the button that floats over them. */
-    ion-content {
-      --padding-bottom: 80px;
-    }
-  `,
-  host: { class: 'ion-page' },
-  imports: [
-    IonContent,
-    IonFab,
-    IonFabButton,
-    IonIcon,
-    IonLabel,
-    IonSegment,
-    IonSegmentButton,
-    NotificationBell,
-    ObservationCard,
-    PageHeader,
-    PagedList,
-    PickField,
-    PullToRefresh,
-  ],
+  styles: ':host { display: contents }',
+  imports: [IonLabel, IonSegment, IonSegmentButton, NotificationBell, ObservationCard, PagedList, SiteList],
 })
 export class TabList {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
+  private readonly store = inject(LocalStore);
   private readonly user = inject(SignedInUser);
-  private readonly findSites = sites();
   protected readonly settings = inject(TAB_LIST);
 
-  private readonly bell = viewChild(NotificationBell);
-  private readonly content = viewChild.required(IonContent);
   private readonly lists = viewChildren<PagedList<Observation>>(PagedList);
 
-  protected readonly sites = signal<Named[]>([]);
-  protected readonly plant = signal(this.settings.sites ? undefined : this.user.getPlantId());
+  protected readonly site = this.settings.sites
+    ? siteChoice({ firstAgain: this.settings.sites === 'first again' })
+    : undefined;
+  private readonly plant = computed(() => (this.site ? this.site.id() : this.user.getPlantId()));
   protected readonly chosen = signal('Assign');
   protected readonly tabs = computed(() => {
     const plant = this.plant();
     const { request, query, split } = this.settings;
     return (split?.(this.user) ? halves : whole).map(({ name, statuses }) => {
       const fetch = async (page: number) => {
+        // Marks the first list after signing in.
+        this.store.set('load_inc', '0');
         const record = { page, limit: 50, ...query(plant!, statuses, this.user) };
-        const { data, pages } = await this.api[request](observationQuery(record));
+        const answer = await this.api[request](observationQuery(record));
         // Page 0 is the whole list.
-        return { rows: data, pages: record.page ? pages : 1 };
+        return { rows: rowsOf(answer), pages: record.page ? answer.pages : 1 };
       };
       return { name, fetch: plant ? fetch : undefined };
     });
   });
-
-  constructor() {
-    reloadSignal(this.settings.topic).onChange(() => {
-      this.bell()?.refresh();
-      void this.reload();
-    });
-    onVisit(() => {
-      if (this.settings.sites === 'first again') {
-        this.plant.set(this.sites()[0]?.id);
-        void this.content().scrollToTop();
-      }
-      void this.findSite();
-      for (const list of this.lists()) list.revisit();
-    });
-  }
-
-  protected readonly reload = () =>
-    Promise.all([this.findSite(), ...this.lists().map((list) => list.reload())]);
 
   protected readonly keep = (row: Observation) =>
     this.tabs().length > 1 || !this.settings.keep || this.settings.keep(row, this.user.userId);
@@ -134,13 +78,5 @@ export class TabList {
 
   protected open({ id, status }: Observation): void {
     void this.navigation.open(this.settings.view, { id, status, type: this.settings.type });
-  }
-
-  /** Without a site there is no list, so it is asked for until it has come. */
-  private async findSite(): Promise<void> {
-    if (this.plant()) return;
-    const found = await this.findSites().catch(() => []);
-    this.sites.set(found);
-    this.plant.update((plant) => plant ?? found[0]?.id);
   }
 }

@@ -1,0 +1,119 @@
+import {
+  Component,
+  Injector,
+  OnInit,
+  contentChild,
+  contentChildren,
+  effect,
+  inject,
+  input,
+  output,
+  runInInjectionContext,
+  viewChild,
+} from '@angular/core';
+import { IonContent, IonFab, IonFabButton, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { add } from 'ionicons/icons';
+import { ChangeTopic, reloadSignal } from '../core/data-changed';
+import { onVisit } from '../core/navigation';
+import { onRetry } from '../core/reading';
+import { Named } from '../core/rows';
+import { sites } from '../core/sites';
+import { NotificationBell } from './notification-bell';
+import { PageHeader } from './page-header';
+import { PagedList } from './paged-list';
+import { Choice, PickOrAdd } from './pick-or-add';
+import { PullToRefresh } from './pull-to-refresh';
+
+addIcons({ add });
+
+/**
+ * The site whose records a list shows: the first one, until the user chooses another. `firstAgain` forgets that
+ * choice when he comes back. To be called while the page is created.
+ */
+export function siteChoice({ firstAgain = false } = {}): Choice<Named> {
+  const ask = sites();
+  const site = new Choice<Named>({ idField: 'id', textField: 'name', missing: 'Please select Plant' });
+  onVisit(() => {
+    if (firstAgain) site.chosen.set(site.rows()?.[0]);
+    void site.load(ask);
+  });
+  // Also where no field shows it.
+  onRetry(() => site.retry());
+  effect(() => {
+    if (!site.chosen()) site.chosen.set(site.rows()?.[0]);
+  });
+  return site;
+}
+
+/**
+ * A whole page of the tab bar with one site's records. Between its tags stand its `app-paged-list`s and what
+ * belongs to them, and a bell if it has one. It reloads them at each visit, at a pull and when a record of its
+ * topic has changed.
+ */
+@Component({
+  selector: 'app-site-list',
+  template: `
+    <app-page-header top [title]="title()"><ng-content select="app-notification-bell" /></app-page-header>
+    <ion-content>
+      <app-pull-to-refresh [refresh]="reload" />
+      @if (site(); as site) {
+        <app-pick-or-add class="site" [emptyText]="siteText()" [choice]="site" />
+      }
+      <ng-content />
+      <ion-fab slot="fixed" vertical="bottom" horizontal="end">
+        <ion-fab-button [attr.aria-label]="addText()" (click)="add.emit()"
+          ><ion-icon name="add"
+        /></ion-fab-button>
+      </ion-fab>
+    </ion-content>
+  `,
+  styles: `
+    .site {
+      padding: 12px var(--app-gap) 4px;
+    }
+
+    /* Room under the last cards for the button that floats over them. */
+    ion-content {
+      --padding-bottom: 80px;
+    }
+  `,
+  host: { class: 'ion-page', '[attr.title]': 'null' },
+  imports: [IonContent, IonFab, IonFabButton, IonIcon, PageHeader, PickOrAdd, PullToRefresh],
+})
+export class SiteList implements OnInit {
+  private readonly injector = inject(Injector);
+
+  readonly title = input.required<string>();
+  readonly topic = input.required<ChangeTopic>();
+  /** Where the user may choose it. */
+  readonly site = input<Choice<Named>>();
+  /** What the field says while there is no site. */
+  readonly siteText = input('Site');
+  /** Names the add button for screen readers. */
+  readonly addText = input.required<string>();
+  readonly add = output();
+
+  private readonly bell = contentChild(NotificationBell);
+  private readonly content = viewChild.required(IonContent);
+  private readonly lists = contentChildren<PagedList<object>>(PagedList, { descendants: true });
+
+  constructor() {
+    onVisit(() => {
+      for (const list of this.lists()) list.revisit();
+    });
+    effect(() => {
+      this.site()?.id();
+      void this.content().scrollToTop();
+    });
+  }
+
+  ngOnInit(): void {
+    runInInjectionContext(this.injector, () => reloadSignal(this.topic()).onChange(this.reload));
+  }
+
+  protected readonly reload = () => {
+    this.bell()?.refresh();
+    return Promise.all([this.site()?.reload(), ...this.lists().map((list) => list.reload())]);
+  };
+}
