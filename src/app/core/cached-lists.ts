@@ -108,11 +108,11 @@ export class CachedLists {
     return cse ? (cse.cse_no ?? '').split(',').map((name) => ({ name })) : [];
   }
 
-  retrieveNodeEmpList<Row extends { eptw_type: Id }>(type: Id): Row[] {
+  retrieveNodeEmpList<Row extends { eptw_type?: Id | null }>(type: Id): Row[] {
     return this.rows<Row>('node_emp_list').filter((row) => String(row.eptw_type) === String(type));
   }
 
-  retrieveInitiatorsFromNodeEmp<Row extends { eptw_type: Id; emp_type_ref_id: Id }>(): Row[] {
+  retrieveInitiatorsFromNodeEmp<Row extends { eptw_type?: Id | null; emp_type_ref_id?: Id | null }>(): Row[] {
     return this.retrieveNodeEmpList<Row>(0).filter((row) => sameId(row.emp_type_ref_id, 1));
   }
 

@@ -2,7 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { sameId } from '../core/identifiers';
 import { OfflineStorage } from '../core/offline-storage';
 import { EPTW_TYPE_CUSTODIAN, EPTW_TYPE_INITIATOR } from '../core/permit-codes';
-import { RestApi } from '../core/rest-api';
+import { RestApi, rowsOf } from '../core/rest-api';
 import type { Employee } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
 
@@ -21,8 +21,7 @@ export class OwnPart {
   /** Without an answer, what is kept on the device tells. */
   async refresh(): Promise<void> {
     const { userId } = this.user;
-    const answer = await this.api.getEPTWTypeForLoginUser().catch(() => null);
-    const row = answer?.data?.[0];
+    const [row] = await this.api.getEPTWTypeForLoginUser().then(rowsOf, () => []);
     if (row) {
       // Who has no part in permits has null, which Number() takes for the initiator's 0.
       const isOne = String(row.eptw_type) === String(EPTW_TYPE_INITIATOR) && this.user.isUser();
@@ -30,9 +29,7 @@ export class OwnPart {
       this.isInitiator.set(isOne);
       this.isCustodian.set(sameId(row.eptw_type, EPTW_TYPE_CUSTODIAN));
     } else {
-      const custodians = this.offline.retrieveNodeEmpList<Employee & { eptw_type: string }>(
-        EPTW_TYPE_CUSTODIAN,
-      );
+      const custodians = this.offline.retrieveNodeEmpList<Employee>(EPTW_TYPE_CUSTODIAN);
       this.isInitiator.set(this.offline.checkIfUserInitiator(userId));
       this.isCustodian.set(custodians.some(({ id }) => sameId(id, userId)));
     }

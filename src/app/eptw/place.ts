@@ -2,7 +2,7 @@ import { Injectable, effect, inject, signal } from '@angular/core';
 import type { Id } from '../core/identifiers';
 import { clause } from '../core/list-query';
 import { OfflineStorage } from '../core/offline-storage';
-import { RestApi, granted } from '../core/rest-api';
+import { RestApi, rowsOf } from '../core/rest-api';
 import type { Campus, CampusLocation } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
 import { currentPosition } from '../device/position';
@@ -85,12 +85,11 @@ export class PermitPlace {
 
   private async campuses(): Promise<Campus[]> {
     try {
-      const { data, eptw_total } = granted(
-        await this.api.getEPTWCampusList(ofPlant('eptw_campus', this.user)),
-      );
-      this.count.set(Number(eptw_total ?? NaN) + 15 || 0);
-      this.offline.saveEPTWCampusList(data);
-      return data;
+      const answer = await this.api.getEPTWCampusList(ofPlant('eptw_campus', this.user));
+      const campuses = rowsOf(answer);
+      this.count.set(Number(answer.eptw_total ?? NaN) + 15 || 0);
+      this.offline.saveEPTWCampusList(campuses);
+      return campuses;
     } catch (error) {
       const kept = this.offline.retrieveCampusList<Campus[]>();
       if (kept) return kept;
@@ -104,7 +103,7 @@ export class PermitPlace {
     try {
       const onCampus = clause('eptw_location', 'campus_id', campus);
       const query = ofPlant('eptw_location', this.user, onCampus);
-      return granted(await this.api.getEPTWCSELocationList(query)).data;
+      return rowsOf(await this.api.getEPTWCSELocationList(query));
     } catch {
       return this.offline.retrieveCSELocationList<Place & { campus_id: Id }>(campus);
     }

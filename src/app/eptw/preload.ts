@@ -3,7 +3,7 @@ import type { Id } from '../core/identifiers';
 import { clause, listQuery } from '../core/list-query';
 import { OfflineStorage } from '../core/offline-storage';
 import * as codes from '../core/permit-codes';
-import { RestApi, Rows, granted } from '../core/rest-api';
+import { RestApi, Rows, rowsOf } from '../core/rest-api';
 import type { WorkType } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
 import { ofPlant } from './queries';
@@ -14,6 +14,11 @@ const questionSets = [
   codes.EPTW_QUE_FOR_ENERGY_RESTORATION,
   codes.EPTW_QUE_FOR_GAS_TESTER,
 ];
+
+interface KeptList {
+  ask: () => Promise<Rows<unknown>>;
+  save: (rows: unknown) => void;
+}
 
 /** Keeps on the device what permits need where there is no network. What can't be had stays as it was. */
 @Injectable({ providedIn: 'root' })
@@ -63,20 +68,17 @@ export class Preload {
   async keep(...names: (keyof Preload['lists'])[]): Promise<void> {
     await Promise.all(
       names.map(async (name) => {
-        const { ask, save } = this.lists[name];
-        const rows = await rowsOf(ask());
+        const { ask, save }: KeptList = this.lists[name];
+        const rows = await ask().then(rowsOf, () => undefined);
         if (rows) save(rows);
       }),
     );
   }
 
   private async keepQuestions(chklist_id: Id, queFor: Id): Promise<void> {
-    const asked = this.api.loadCheckListQuestionsForEPTW({ checklistId: chklist_id, question_for: queFor });
-    const array = await rowsOf(asked);
-    if (array?.length) this.offline.addDataToCheckListQuestions({ chklist_id, queFor, array });
+    const array = await this.api
+      .loadCheckListQuestionsForEPTW({ checklistId: chklist_id, question_for: queFor })
+      .then(rowsOf, () => []);
+    if (array.length) this.offline.addDataToCheckListQuestions({ chklist_id, queFor, array });
   }
 }
-
-/** Nothing when they can't be had. */
-const rowsOf = async (asked: Promise<Rows<unknown>>) =>
-  asked.then((answer) => granted(answer).data).catch(() => undefined);

@@ -11,7 +11,7 @@ import { sameId } from '../../core/identifiers';
 import { Navigation, onReturn } from '../../core/navigation';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
-import { PermitPage, RestApi, granted } from '../../core/rest-api';
+import { PermitPage, RestApi, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { NotificationBell } from '../../ui/notification-bell';
 import { PageHeader } from '../../ui/page-header';
@@ -83,7 +83,7 @@ export class EptwPage {
       this.endText.set('Please connect to internet to load more data');
       return { rows: [], pages: page };
     }
-    const answer = granted(await this.api.getEPTWListDetails(permitsOfPlant(this.user, { page })));
+    const answer = await this.api.getEPTWListDetails(permitsOfPlant(this.user, { page }));
     return { rows: this.own(answer), pages: answer.pages };
   };
 
@@ -103,7 +103,7 @@ export class EptwPage {
 
   protected readonly search = async (searchText: string): Promise<Permit[]> => {
     if (searchText.length < 4 || !this.connection.isConnectionAvailable()) return [];
-    return this.own(granted(await this.api.getEPTWListDetails(permitsOfPlant(this.user, { searchText }))));
+    return this.own(await this.api.getEPTWListDetails(permitsOfPlant(this.user, { searchText })));
   };
 
   protected readonly matches = (permit: Permit, text: string) => {
@@ -126,9 +126,10 @@ export class EptwPage {
   }
 
   /** Who raises permits sees his own, also those that a custodian has put under another name. */
-  private own({ data, oldData }: Pick<PermitPage, 'data' | 'oldData'>): Permit[] {
-    if (!this.part.isInitiator()) return data;
+  private own(answer: Pick<PermitPage, 'data' | 'oldData'>): Permit[] {
+    const permits = rowsOf(answer);
+    if (!this.part.isInitiator()) return permits;
     const isHis = (permit?: Permit) => sameId(permit?.initiator_id, this.user.userId);
-    return data.filter((permit, place) => isHis(permit) || isHis(oldData?.[place]));
+    return permits.filter((permit, place) => isHis(permit) || isHis(answer.oldData?.[place]));
   }
 }
