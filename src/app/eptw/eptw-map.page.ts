@@ -25,7 +25,7 @@ const places = [
     <app-page-header title="Location" (back)="navigation.back()" />
     <ion-content>
       <div class="stack">
-        <app-stage-map [points]="points" />
+        <app-stage-map heading="" draggable onIos [points]="points" [token]="token" />
       </div>
     </ion-content>
   `,
@@ -33,6 +33,7 @@ const places = [
 })
 export class EptwMapPage {
   protected readonly navigation = inject(Navigation);
+  protected readonly token = routeParam('token') ?? undefined;
   protected readonly points = routeParam('locAvlbl') === 'true' ? this.read() : [];
 
   private read(): MapPoint[] {
