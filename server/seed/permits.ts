@@ -182,10 +182,12 @@ export function raisePermits(data: Data): void {
   samples.forEach((sample, i) => {
     const { by, until, isolator = false, isCancelled } = sample;
     const eptwId = i + 1;
-    let hours = (i - samples.length) * 24;
+    // One every 8 hours, and a step every 3, so that the last days have seen every stage.
+    let hours = (i - samples.length) * 8;
     const visit = (who: Who): Visit => {
       const caller = find(data.employees, personId(organisation, who));
-      const now = daysFromNow(hours++ / 24);
+      const now = daysFromNow(hours / 24);
+      hours += 3;
       const call: Call = { data, caller, now, fileUrl: (name) => `/uploads/${name}` };
       const known = { eptwId, eptw_id: eptwId, signer_name: caller.emp_name };
       return {
