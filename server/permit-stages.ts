@@ -82,6 +82,7 @@ function openPermit(id: unknown, call: Call): Permit {
 /** Writes down that a step was done. A late one never takes the permit back. */
 function take(name: StepName, permit: Permit, call: Call, comment: unknown, record: Fields): object {
   const step: PermitStep = STEPS[name];
+  // Each form sends it under a name of its own.
   const position = Object.keys(record).find((field) => field.endsWith('lat_long'));
   const said = [
     [step.date, call.now],
@@ -281,7 +282,8 @@ export const permitStages: Handlers = {
   'eptw/issuer/resp/save': respond,
   'eptw/issuer/comment/update'(record, call) {
     const permit = openPermit(record['eptwId'], call);
-    permit.comments.push(pick(record, 'previous_comment', 'issuer_comment_date'));
+    const { issuer_comment_date, previous_comment } = record;
+    keep(permit.comments, { issuer_comment_date }, { previous_comment });
     Object.assign(permit, pick(record, 'issuer_comment', 'hira_no', 'issuer_comment_date'));
     return {};
   },
