@@ -274,6 +274,7 @@ describe('The queues of OfflineStorage', () => {
     });
 
     it('sends them after the record, with the identifier that its answer gives', async () => {
+      await sync(); // What the app's start asked for is no news of this record.
       expect(await settled(raise('permit'), 100)).toMatchObject({ success: 1, data: 77 });
       expect(received).toEqual(['permit', ...sentFiles(77)]);
       await vi.advanceTimersByTimeAsync(2000);
@@ -316,6 +317,20 @@ describe('The queues of OfflineStorage', () => {
       start();
       answer = {};
       expect(await sentBySync()).toEqual([first, second, third]);
+    });
+
+    it('sends them once, though the app was closed before their record had left the disk', async () => {
+      answer['permit'] = noNetwork;
+      await settled(raise('permit'));
+      answer['permit'] = () => answers(1, '', 77);
+      const record = store.get('unsaved_data_array')!;
+      answer[sentFiles(77)[0]] = noAnswer;
+      await sync();
+      store.set('unsaved_data_array', record);
+      start();
+      delete answer[sentFiles(77)[0]];
+      expect(await sentBySync()).toEqual(['permit', ...sentFiles(77)]);
+      expect(offline.checkForUnsyncedData()).toBe(false);
     });
 
     it('lets older records of the permit go first', async () => {
