@@ -155,28 +155,20 @@ test('permits are counted plant by plant, also without network, and their charts
   page,
   signIn,
 }) => {
-  let created = 3;
-  await page.route(`/${API.API_EPTW_DASHBOARD_COUNT}`, (route) =>
-    route.fulfill({ json: { success: 1, create: created } }),
-  );
-  await page.route(`/${API.API_EPTW_BY_CATEGORY}`, (route) =>
-    route.fulfill({ json: { success: 1, data: [created, 1, 0, 0, 0] } }),
-  );
   await signIn('orgadmin@cedar.example');
   await page.locator('ion-segment-button').filter({ hasText: 'EPTW' }).click();
-  const tile = (count: number) => expect(page.getByText(`${count} New Permits`)).toBeVisible();
-  const slice = (count: number) =>
-    expect(page.getByRole('button', { name: `General Permit ${count}` })).toBeVisible();
-  await tile(3);
-  created = 5;
+  const figures = page.locator('app-stat-tile, app-chart-card li').filter({ visible: true });
+  const generalPermits = page.getByRole('button', { name: /^General Permit/ });
+  await expect(page.getByRole('button', { name: /^Download/ })).toHaveCount(2);
+  await expect(figures.filter({ hasText: '–' })).toHaveCount(0);
+  const atFirst = await figures.allInnerTexts();
   await pick(page, 'Site', 'Mundra Station');
-  await tile(5);
-  await slice(5);
+  await expect(generalPermits).toHaveText(/\D1$/);
+  expect(await figures.allInnerTexts()).not.toEqual(atFirst);
 
   await page.context().setOffline(true);
   await pick(page, 'Site', 'Korba Station');
-  await tile(3);
-  await slice(3);
+  await expect(figures).toHaveText(atFirst, { useInnerText: true });
   await page.context().setOffline(false);
 
   await page.route('**/logo.png', (route) => route.abort());
