@@ -72,7 +72,7 @@ export interface Notice extends Ids<
   id: Id;
   by_name: string;
   title: string;
-  created_at: string;
+  created_at?: string | null;
   type?: string | null;
 }
 

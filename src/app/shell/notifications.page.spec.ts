@@ -15,7 +15,11 @@ async function cards(fromEPTW: string, notices: object[]): Promise<HTMLElement[]
     created_at: '2024-03-05T10:00Z',
     ...notice,
   }));
-  const api = { getNodeNotification: async () => ({ data }), getIRList: async () => ({ data: [report] }) };
+  const api = {
+    getNodeNotification: async () => ({ data }),
+    getNodeNCount: async () => ({ data: [{ count: 12 }] }),
+    getIRList: async () => ({ data: [report] }),
+  };
   const paramMap = convertToParamMap({ fromEPTW });
   TestBed.configureTestingModule({
     providers: [
@@ -28,8 +32,11 @@ async function cards(fromEPTW: string, notices: object[]): Promise<HTMLElement[]
   store.setJson('user_details', { organization_ref_id: 1 });
   store.set('observation_type', '2');
   const fixture = TestBed.createComponent(NotificationsPage);
-  await fixture.whenStable();
-  return [...fixture.nativeElement.querySelectorAll('ion-card')];
+  return vi.waitFor(() => {
+    const shown = [...fixture.nativeElement.querySelectorAll('ion-card')];
+    expect(shown).not.toHaveLength(0);
+    return shown;
+  });
 }
 
 describe('NotificationsPage', () => {
@@ -44,13 +51,23 @@ describe('NotificationsPage', () => {
     await vi.waitFor(() => expect(open).toHaveBeenLastCalledWith(screen, params));
   });
 
+  it('knows all notices as read, also those that came since the bell last asked', async () => {
+    await cards('0', [{}]);
+    expect(TestBed.inject(LocalStore).get('oldCount')).toBe('12');
+  });
+
   it('lists the notices of electronic permits alone when asked to, newest first', async () => {
     const shown = await cards('1', [
+      { by_name: 'Undated', eptw_id: 3, created_at: null },
       { by_name: 'Asha', eptw_id: 3, created_at: '2024-03-04T23:00Z' },
       { by_name: 'Ravi', eptw_id: '0' },
       { by_name: 'Ravi', permit_id: 4 },
       { by_name: 'Nina', eptw_id: '5', permit_id: 4 },
     ]);
-    expect(shown.map((card) => card.querySelector('ion-card-title')?.textContent)).toEqual(['Nina', 'Asha']);
+    expect(shown.map((card) => card.querySelector('ion-card-title')?.textContent)).toEqual([
+      'Nina',
+      'Asha',
+      'Undated',
+    ]);
   });
 });

@@ -1,23 +1,18 @@
-import { Component, inject, signal } from '@angular/core';
-import {
-  IonCard,
-  IonCardContent,
-  IonCardHeader,
-  IonCardTitle,
-  IonContent,
-  IonProgressBar,
-} from '@ionic/angular';
+import { Component, inject } from '@angular/core';
+import { IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonContent } from '@ionic/angular';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
-import { formatInstant } from '../core/dates';
+import { dateText } from '../core/dates';
 import { Id } from '../core/identifiers';
 import { leaveTo } from '../core/leave-to';
 import { clause, listQuery } from '../core/list-query';
 import { LocalStore } from '../core/local-store';
 import { Navigation, routeParam } from '../core/navigation';
 import { NotificationBadge } from '../core/notification-badge';
-import { RestApi } from '../core/rest-api';
+import { Reading } from '../core/reading';
+import { RestApi, rowsOf } from '../core/rest-api';
 import { Notice } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
+import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
 
 const observationScreens: Record<string, string> = { 2: '/viewuauc', 3: '/viewuauc3' };
@@ -29,25 +24,25 @@ const observationLists: Record<string, string> = { 2: '/users/tabs/homemod', 3: 
   template: `
     <app-page-header title="Notifications" (back)="goBack(fromEPTW)" />
     <ion-content>
-      @if (loading()) {
-        <ion-progress-bar slot="fixed" type="indeterminate" />
-      }
       <div class="stack">
-        @for (notice of notices(); track notice.id) {
+        @for (notice of notices.value(); track notice.id) {
           <ion-card button (click)="openIssue(notice)">
             <ion-card-header>
               <ion-card-title>{{ userName || notice.by_name }}</ion-card-title>
             </ion-card-header>
             <ion-card-content>
               {{ notice.title }}
-              <p class="caption ion-text-end">{{ time(notice) }}</p>
+              <p class="caption ion-text-end">{{ dateText(notice.created_at, 'MMM dd, yyyy hh:mm:ss') }}</p>
             </ion-card-content>
           </ion-card>
         }
       </div>
+      @if (notices.state() !== 'there') {
+        <app-loading-rows [failed]="notices.state() === 'missing'" />
+      }
     </ion-content>
   `,
-  imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonContent, IonProgressBar, PageHeader],
+  imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonContent, LoadingRows, PageHeader],
 })
 export class NotificationsPage {
   private readonly api = inject(RestApi);
@@ -60,8 +55,8 @@ export class NotificationsPage {
   /** "1" for the notices of electronic permits alone. */
   protected readonly fromEPTW = routeParam('fromEPTW') ?? '0';
   protected readonly userName = this.fromEPTW === '1' ? '' : this.user.getLoginUserName();
-  protected readonly notices = signal<Notice[]>([]);
-  protected readonly loading = signal(true);
+  protected readonly notices = new Reading(() => this.loadNotifications());
+  protected readonly dateText = dateText;
 
   protected readonly goBack = leaveTo([
     { origin: '1', user: true, route: '/users/tabs/eptw' },
@@ -70,22 +65,16 @@ export class NotificationsPage {
     { route: '/admin/tabs/action' },
   ]);
 
-  constructor() {
-    void this.loadNotifications();
-  }
-
-  private async loadNotifications(): Promise<void> {
-    const answer = await this.api.getNodeNotification(this.user.getNotiData()).catch(() => null);
-    this.loading.set(false);
-    if (!answer?.data) return;
-    const notices =
-      this.fromEPTW === '1' ? answer.data.filter(({ eptw_id }) => Number(eptw_id)) : answer.data;
-    this.notices.set(notices.sort((one, other) => other.created_at.localeCompare(one.created_at)));
+  private async loadNotifications(): Promise<Notice[]> {
+    const [notices] = await Promise.all([
+      this.api.getNodeNotification(this.user.getNotiData()).then(rowsOf),
+      // The badge may have counted a while ago: what came since would be new again after it was read here.
+      this.badge.refresh(),
+    ]);
     this.badge.markRead();
-  }
-
-  protected time(notice: Notice): string {
-    return formatInstant(notice.created_at, 'MMM dd, yyyy hh:mm:ss');
+    return notices
+      .filter(({ eptw_id }) => this.fromEPTW !== '1' || Number(eptw_id))
+      .sort((one, other) => (other.created_at ?? '').localeCompare(one.created_at ?? ''));
   }
 
   /** A notice that names several records opens the first of them. */
