@@ -24,20 +24,21 @@ const observationLists: Record<string, string> = { 2: '/users/tabs/homemod', 3: 
   template: `
     <app-page-header title="Notifications" (back)="goBack(fromEPTW)" />
     <ion-content>
-      <div class="stack">
-        @for (notice of notices.value(); track notice.id) {
-          <ion-card button (click)="openIssue(notice)">
-            <ion-card-header>
-              <ion-card-title>{{ userName || notice.by_name }}</ion-card-title>
-            </ion-card-header>
-            <ion-card-content>
-              {{ notice.title }}
-              <p class="caption ion-text-end">{{ dateText(notice.created_at, 'MMM dd, yyyy hh:mm:ss') }}</p>
-            </ion-card-content>
-          </ion-card>
-        }
-      </div>
-      @if (notices.state() !== 'there') {
+      @if (notices.value(); as rows) {
+        <div class="stack">
+          @for (notice of rows; track notice.id) {
+            <ion-card button (click)="openIssue(notice)">
+              <ion-card-header>
+                <ion-card-title>{{ userName || notice.by_name }}</ion-card-title>
+              </ion-card-header>
+              <ion-card-content>
+                {{ notice.title }}
+                <p class="caption ion-text-end">{{ dateText(notice.created_at, 'MMM dd, yyyy hh:mm:ss') }}</p>
+              </ion-card-content>
+            </ion-card>
+          }
+        </div>
+      } @else {
         <app-loading-rows [failed]="notices.state() === 'missing'" />
       }
     </ion-content>
