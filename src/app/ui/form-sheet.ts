@@ -1,0 +1,41 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, TemplateRef, contentChild, input, model, output } from '@angular/core';
+import { IonButton, IonContent, IonFooter, IonModal, IonToolbar } from '@ionic/angular';
+import { PageHeader } from './page-header';
+
+/**
+ * A form over the whole screen, with "Cancel" and "Save". The template between its tags is drawn anew each time it
+ * opens: what is entered lives in the page, and closing it in any way loses nothing.
+ */
+@Component({
+  selector: 'app-form-sheet',
+  template: `
+    <ion-modal [isOpen]="open()" (willDismiss)="open.set(false)">
+      <ng-template>
+        <app-page-header [title]="heading()" (back)="open.set(false)" />
+        <ion-content>
+          <div class="stack"><ng-container [ngTemplateOutlet]="content()" /></div>
+        </ion-content>
+        <ion-footer>
+          <ion-toolbar>
+            <div class="row">
+              <ion-button fill="outline" (click)="open.set(false)">Cancel</ion-button>
+              <ion-button [disabled]="saving()" (click)="save.emit()">Save</ion-button>
+            </div>
+          </ion-toolbar>
+        </ion-footer>
+      </ng-template>
+    </ion-modal>
+  `,
+  imports: [IonButton, IonContent, IonFooter, IonModal, IonToolbar, NgTemplateOutlet, PageHeader],
+})
+export class FormSheet {
+  readonly heading = input.required<string>();
+  readonly open = model.required<boolean>();
+  /** Locks "Save". */
+  readonly saving = input(false);
+  /** The page checks what is entered, and closes the sheet when it is saved. */
+  readonly save = output();
+
+  protected readonly content = contentChild.required(TemplateRef);
+}
