@@ -11,11 +11,12 @@ import {
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { addCircleOutline, checkmarkDoneCircleOutline, pencilOutline, trashOutline } from 'ionicons/icons';
+import { addCircleOutline, checkmarkDoneCircleOutline } from 'ionicons/icons';
 import { Overlays } from '../core/overlays';
 import { Entry, FormFields, fillFrom, missingIn, textOf } from './form-fields';
+import { ListedRow } from './listed-row';
 
-addIcons({ addCircleOutline, checkmarkDoneCircleOutline, pencilOutline, trashOutline });
+addIcons({ addCircleOutline, checkmarkDoneCircleOutline });
 
 /** Rows that are typed in one after the other. The page holds them, so they outlive the step that shows them. */
 export class Rows<Row extends object> {
@@ -66,7 +67,7 @@ export class Rows<Row extends object> {
   selector: 'app-row-editor',
   templateUrl: './row-editor.html',
   styleUrl: './row-editor.css',
-  imports: [FormFields, IonIcon, NgTemplateOutlet],
+  imports: [FormFields, IonIcon, ListedRow, NgTemplateOutlet],
 })
 export class RowEditor<Row extends object> {
   readonly rows = input.required<Rows<Row>>();

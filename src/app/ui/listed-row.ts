@@ -1,0 +1,57 @@
+import { Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { pencilOutline, trashOutline } from 'ionicons/icons';
+
+addIcons({ pencilOutline, trashOutline });
+
+/** One of several entries that the user has made, with a pencil to change it and a bin to remove it. */
+@Component({
+  selector: 'app-listed-row',
+  template: `
+    <div><ng-content /></div>
+    <button type="button" aria-label="Edit {{ number() }}" (click)="edit.emit()">
+      <ion-icon name="pencil-outline" />
+    </button>
+    <button type="button" class="bin" aria-label="Remove {{ number() }}" (click)="remove.emit()">
+      <ion-icon name="trash-outline" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      padding: 4px 4px 4px 14px;
+      border: 1px solid var(--app-line);
+      border-radius: var(--app-radius);
+      background: var(--app-surface);
+      line-height: 1.4;
+      overflow-wrap: anywhere;
+    }
+
+    div {
+      flex: 1;
+      min-width: 0;
+    }
+
+    button {
+      flex: none;
+      width: 48px;
+      height: 48px;
+      color: var(--app-muted);
+      font-size: 24px;
+      line-height: 0;
+    }
+
+    .bin {
+      color: var(--app-danger);
+    }
+  `,
+  imports: [IonIcon],
+})
+export class ListedRow {
+  /** Its place, counted from 1. */
+  readonly number = input.required<number>();
+  readonly edit = output();
+  readonly remove = output();
+}
