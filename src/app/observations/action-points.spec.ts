@@ -1,4 +1,4 @@
-import { ActionPoint, readActionPoints, writeActionPoints } from './action-points';
+import { ActionPoint, merged, readActionPoints, writeActionPoints } from './action-points';
 
 const point = (text: string, rest: Partial<ActionPoint> = {}): ActionPoint => ({
   text,
@@ -37,6 +37,40 @@ describe('action points', () => {
       point('Stop pump 1; then -5 min later pump 2'),
       point('B', { files: ['http://x/a%2Cb%7E1.pdf', 'c'] }),
     ]);
+  });
+
+  const before = [point('A'), point('B', { files: ['b'] }), point('C')];
+  it.each([
+    [
+      'a tick beside one of his',
+      [point('A', { done: true }), ...before.slice(1)],
+      [point('A'), point('B', { done: true, files: ['b'] }), point('C')],
+      [point('A', { done: true }), point('B', { done: true, files: ['b'] }), point('C')],
+    ],
+    [
+      'a picture beside his, and a point given to somebody',
+      [point('A', { assignee: '7' }), point('B', { files: ['b', 'own'] }), point('C')],
+      [point('A'), point('B', { files: ['b', 'his'] }), point('C', { assignee: '8' })],
+      [
+        point('A', { assignee: '7' }),
+        point('B', { files: ['b', 'his', 'own'] }),
+        point('C', { assignee: '8' }),
+      ],
+    ],
+    [
+      'a removed and a new point beside his',
+      [point('B', { files: ['b'] }), point('C'), point('own')],
+      [point('A', { done: true }), point('C'), point('his')],
+      [point('C'), point('his'), point('own')],
+    ],
+    [
+      'of two with the same text, the right one',
+      [point('A'), point('A', { done: true })],
+      [point('A'), point('A')],
+      [point('A'), point('A', { done: true })],
+    ],
+  ])('keeps what somebody else has done meanwhile: %s', (_, after, now, points) => {
+    expect(merged(before, after, now)).toEqual(points);
   });
 
   it('lets attachments follow their point when one before it goes', () => {

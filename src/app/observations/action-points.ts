@@ -49,6 +49,40 @@ export function writeActionPoints(points: readonly ActionPoint[]): string {
   ].join('~');
 }
 
+/** What leads from `before` to `after`, done to the points as somebody else has left them. */
+export function merged(
+  before: readonly ActionPoint[],
+  after: readonly ActionPoint[],
+  now: readonly ActionPoint[],
+): ActionPoint[] {
+  const [old, own, theirs] = [before, after, now].map(byText);
+  const kept = [...theirs].flatMap(([text, point]) => {
+    const was = old.get(text) ?? { done: false, assignee: NOBODY, files: [] };
+    const is = own.get(text);
+    if (!is) return old.has(text) ? [] : [point];
+    const added = is.files.filter((file) => ![...was.files, ...point.files].includes(file));
+    return {
+      text: point.text,
+      done: is.done === was.done ? point.done : is.done,
+      assignee: is.assignee === was.assignee ? point.assignee : is.assignee,
+      files: [...point.files, ...added],
+    };
+  });
+  const fresh = [...own].filter(([text]) => !old.has(text) && !theirs.has(text));
+  return [...kept, ...fresh.map(([, point]) => point)];
+}
+
+/** A point has no other name, and its position changes when one before it goes. */
+function byText(points: readonly ActionPoint[]): Map<string, ActionPoint> {
+  const named = new Map<string, ActionPoint>();
+  for (const point of points) {
+    let name = point.text;
+    while (named.has(name)) name += '~';
+    named.set(name, point);
+  }
+  return named;
+}
+
 /** The record's own separators must not come from a text or an address. */
 const plain = (text: string, comma: string, tilde: string) =>
   text.replaceAll(',', comma).replaceAll('~', tilde);

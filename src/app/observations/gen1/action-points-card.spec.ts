@@ -10,6 +10,8 @@ const refuse = () => Promise.resolve({ success: 0 });
 const accept = () => Promise.resolve({ success: 1 });
 const fail = () => Promise.reject(new Error('no network'));
 
+const action_points = 'false,false~Fit a handrail,Paint the edge~105,106~[{"id":1,"image":"/a.png"}]';
+
 /** Two points, the second one the user's own and still to be done. */
 async function card(server: { tick?: () => unknown; upload?: () => unknown; edit?: () => unknown }) {
   const told: string[] = [];
@@ -21,6 +23,7 @@ async function card(server: { tick?: () => unknown; upload?: () => unknown; edit
         provide: RestApi,
         useValue: {
           getNodeEMPList: () => Promise.resolve({ data: [{ id: 106, emp_name: 'Kavita Singh' }] }),
+          nodeGetIncDetailsObs2: () => Promise.resolve({ data: [{ action_points }] }),
           changeActionStatus: server.tick,
           saveNEditAPoints: edit,
         },
@@ -39,7 +42,6 @@ async function card(server: { tick?: () => unknown; upload?: () => unknown; edit
   });
   TestBed.inject(LocalStore).set('user_id', '106');
   const fixture = TestBed.createComponent(ActionPointsCard);
-  const action_points = 'false,false~Fit a handrail,Paint the edge~105,106~[{"id":1,"image":"/a.png"}]';
   const show = (record: string) =>
     fixture.componentRef.setInput('details', { id: 1078, status: 'in progress', action_points: record });
   show(action_points);

@@ -3,15 +3,16 @@ import { IonButton } from '@ionic/angular';
 import { FileUploadService } from '../../core/file-upload';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
-import { Answer, RestApi, refused } from '../../core/rest-api';
+import { Answer, RestApi } from '../../core/rest-api';
 import { ObservationDetails } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachment } from '../../ui/attachments';
 import { FileTiles } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
-import { ActionPoint, readActionPoints, writeActionPoints } from '../action-points';
+import { ActionPoint, readActionPoints } from '../action-points';
 import { pointAssignees } from './point-assignees';
+import { PointChanges } from './point-changes';
 import { PointTick } from './point-tick';
 
 /** The follow-up tasks of an issue. Whoever has one ticks it and shows what was done. */
@@ -23,6 +24,7 @@ import { PointTick } from './point-tick';
 })
 export class ActionPointsCard {
   private readonly api = inject(RestApi);
+  private readonly changes = inject(PointChanges);
   private readonly overlays = inject(Overlays);
   private readonly uploads = inject(FileUploadService);
   private readonly user = inject(SignedInUser);
@@ -33,10 +35,9 @@ export class ActionPointsCard {
 
   protected readonly points = linkedSignal(() => readActionPoints(this.details().action_points));
   protected readonly assignees = pointAssignees();
-  /** Each change sends the whole record, so that two at once would undo each other. */
   protected readonly saving = signal(false);
-  /** Files on their way and those that didn't arrive, by their point's position. */
-  protected readonly unsent = signal<Partial<Record<number, readonly Attachment[]>>>({});
+  /** Files on their way and those that didn't arrive, by their point's text. */
+  protected readonly unsent = signal<Partial<Record<string, readonly Attachment[]>>>({});
   protected readonly none = [];
 
   constructor() {
@@ -51,40 +52,41 @@ export class ActionPointsCard {
     return this.details().status !== 'close' && sameId(assignee, this.user.userId);
   }
 
-  protected async changeStatus(index: number): Promise<void> {
+  protected async changeStatus(point: ActionPoint): Promise<void> {
     const incId = this.details().id;
     this.saving.set(true);
-    const saved = await this.save(index, { done: true }, (action_points) =>
+    const saved = await this.save(this.points(), point, { done: true }, (action_points) =>
       this.api.changeActionStatus({ action_points, incId }),
     );
     this.saving.set(false);
     if (!saved) this.overlays.toastMsgLong('Unable to update Action Points. Please try again.');
   }
 
-  protected keep(index: number, files: readonly Attachment[]): void {
-    this.unsent.update((unsent) => ({ ...unsent, [index]: files }));
+  protected keep({ text }: ActionPoint, files: readonly Attachment[]): void {
+    this.unsent.update((unsent) => ({ ...unsent, [text]: files }));
   }
 
-  protected async upload(index: number): Promise<void> {
-    const files = this.unsent()[index] ?? [];
+  protected async upload(point: ActionPoint): Promise<void> {
+    const files = this.unsent()[point.text] ?? [];
     this.saving.set(true);
     const kind = files.at(-1) instanceof File ? 'document' : 'image';
     this.overlays.showLoadingForDuration(`Uploading ${kind}. Please wait...`, 0);
-    const saved = await this.attach(index, files).catch(() => false);
+    const saved = await this.attach(point, files).catch(() => false);
     this.overlays.dismissLoading();
     this.saving.set(false);
     if (!saved) {
       this.overlays.toastMsgLong('Issue while uplaoding images.');
       return;
     }
-    this.keep(index, []);
+    this.keep(point, []);
     this.overlays.toastMsg('Action Points updated successfully.');
   }
 
-  private async attach(index: number, files: readonly Attachment[]): Promise<boolean> {
+  private async attach(point: ActionPoint, files: readonly Attachment[]): Promise<boolean> {
+    const before = this.points();
     const added = await Promise.all(files.map((file) => this.send(file)));
     const id = this.details().id;
-    return this.save(index, { files: [...this.points()[index].files, ...added.flat()] }, (action_points) =>
+    return this.save(before, point, { files: [...point.files, ...added.flat()] }, (action_points) =>
       this.api.saveNEditAPoints({ action_points, id, type: 'add' }),
     );
   }
@@ -98,16 +100,19 @@ export class ActionPointsCard {
 
   /** A change shows at once, and goes again when the server doesn't take it. */
   private async save(
-    index: number,
+    before: readonly ActionPoint[],
+    point: ActionPoint,
     change: Partial<ActionPoint>,
     send: (record: string) => Promise<Answer>,
   ): Promise<boolean> {
-    this.points.update((points) => points.with(index, { ...points[index], ...change }));
-    const record = writeActionPoints(this.points());
-    const answer = await send(record).catch(() => undefined);
-    const saved = !!answer && !refused(answer);
-    if (saved) this.saved.emit(record);
-    else this.points.set(readActionPoints(this.details().action_points));
-    return saved;
+    const after = before.map((other) => (other === point ? { ...point, ...change } : other));
+    this.points.set(after);
+    try {
+      this.saved.emit(await this.changes.save(this.details().id, before, after, send));
+      return true;
+    } catch {
+      this.points.set(readActionPoints(this.details().action_points));
+      return false;
+    }
   }
 }

@@ -1,14 +1,15 @@
-import { Component, inject, input, model, signal } from '@angular/core';
+import { Component, OnInit, inject, input, model, signal } from '@angular/core';
 import { IonButton, IonIcon, IonInput } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { trashOutline } from 'ionicons/icons';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
-import { Answer, RestApi, refused } from '../../core/rest-api';
+import { Answer, RestApi, refusal } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { EmplistPage } from '../../ui/emplist.page';
-import { ActionPoint, NOBODY, writeActionPoints } from '../action-points';
+import { ActionPoint, NOBODY, merged, readActionPoints } from '../action-points';
 import { pointAssignees } from './point-assignees';
+import { PointChanges } from './point-changes';
 import { PointTick } from './point-tick';
 
 addIcons({ trashOutline });
@@ -21,8 +22,9 @@ addIcons({ trashOutline });
   host: { '[inert]': 'saving()' },
   imports: [IonButton, IonIcon, IonInput, PointTick],
 })
-export class ActionPointsForm {
+export class ActionPointsForm implements OnInit {
   private readonly api = inject(RestApi);
+  private readonly changes = inject(PointChanges);
   private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);
   private readonly assignees = pointAssignees();
@@ -32,14 +34,27 @@ export class ActionPointsForm {
   readonly issue = input.required<string>();
   readonly mayAdd = input.required<boolean>();
 
-  /** Each change sends all points, so that two at once would undo each other. */
   readonly saving = signal(false);
+  /** As the server had them last: without those that were only typed. */
+  private stored: readonly ActionPoint[] = [];
   protected readonly typed = signal('');
   protected readonly isSuperAdmin = this.user.isPlnatSuperAdmin();
   protected readonly mayAssign = this.isSuperAdmin || this.user.isORGAdmin();
 
   constructor() {
     this.assignees.load();
+  }
+
+  ngOnInit(): void {
+    this.stored = this.points();
+  }
+
+  /** Takes over what others have done to the points meanwhile. */
+  async refresh(): Promise<void> {
+    await this.changes.settled();
+    const now = await this.changes.read(this.issue());
+    this.points.update((points) => merged(this.stored, points, now));
+    this.stored = now;
   }
 
   protected nameOf(point: ActionPoint): string {
@@ -97,10 +112,14 @@ export class ActionPointsForm {
     const before = this.points();
     this.points.set(points);
     this.saving.set(true);
-    const answer = await send(writeActionPoints(points)).catch(() => undefined);
-    this.saving.set(false);
-    if (answer && !refused(answer)) return;
-    this.points.set(before);
-    this.overlays.toastMsgLong(answer?.message || 'Unable to update Action Points. Please try again.');
+    try {
+      this.stored = readActionPoints(await this.changes.save(this.issue(), this.stored, points, send));
+      this.points.set(this.stored);
+    } catch (error) {
+      this.points.set(before);
+      this.overlays.toastMsgLong(refusal(error) || 'Unable to update Action Points. Please try again.');
+    } finally {
+      this.saving.set(false);
+    }
   }
 }

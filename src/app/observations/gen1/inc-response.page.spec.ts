@@ -26,10 +26,9 @@ it('lets only the admin who took up a "High" issue close it', () => {
   expect(nextStep(issue, { role: 'plant super admin', userId: '107' })).toBeUndefined();
 });
 
-it('keeps every tick, though answers of the time before are still on their way', async () => {
-  let record = 'false,false,false~A,B,C~106,106,106~[]';
-  const late: (() => void)[] = [];
-  const later = <T>(answer: T) => new Promise<T>((resolve) => late.push(() => resolve(answer)));
+it('keeps every tick, also those of a colleague, though what the view shows is older', async () => {
+  let record = 'false,false,false~A,B,C~106,106,9~[]';
+  const later = <T>(answer: T) => new Promise<T>((resolve) => setTimeout(() => resolve(answer), 20));
   const none = () => Promise.resolve({ data: [] });
   const api: Partial<Record<keyof RestApi, unknown>> = {
     nodeGetIncDetailsObs2: () =>
@@ -45,23 +44,15 @@ it('keeps every tick, though answers of the time before are still on their way',
     providers: [provideRouter([]), { provide: RestApi, useValue: api }, { provide: Overlays, useValue: {} }],
   });
   TestBed.inject(LocalStore).set('user_id', '106');
-  const fixture = TestBed.createComponent(IncResponsePage);
-  const settle = () => new Promise((resolve) => setTimeout(resolve)).then(() => fixture.whenStable());
-  const arrive = () => {
-    late.shift()!();
-    return settle();
+  const page: HTMLElement = TestBed.createComponent(IncResponsePage).nativeElement;
+  const tick = async (index: number) => {
+    const mark = () => page.querySelectorAll<HTMLButtonElement>('[role=checkbox]')[index];
+    await vi.waitFor(() => expect(mark()?.disabled).toBe(false));
+    mark().click();
   };
-  const tick = (index: number) => {
-    fixture.nativeElement.querySelectorAll('[role=checkbox]')[index].click();
-    return settle();
-  };
-  await settle();
-  await arrive();
   await tick(0);
-  await arrive(); // The tick is saved, the record asked for again,
+  await vi.waitFor(() => expect(record).toBe('true,false,false~A,B,C~106,106,9~[]'));
+  record = 'true,false,true~A,B,C~106,106,9~[]';
   await tick(1);
-  await arrive(); // and comes without the second tick.
-  await arrive();
-  await tick(2);
-  expect(record).toBe('true,true,true~A,B,C~106,106,106~[]');
+  await vi.waitFor(() => expect(record).toBe('true,true,true~A,B,C~106,106,9~[]'));
 });

@@ -14,6 +14,7 @@ import { ObservationResponse, RESPONSE } from '../shared/observation-response';
 import { Approval, approvalOf } from '../shared/response-draft';
 import { ActionPointsForm } from './action-points-form';
 import { generation1 } from './generation-1';
+import { PointChanges } from './point-changes';
 
 @Component({
   selector: 'app-save-issue-response',
@@ -31,6 +32,7 @@ import { generation1 } from './generation-1';
   imports: [ActionPointsForm, AttachmentBox, IonCheckbox, IonInput, NgTemplateOutlet, ResponseForm, TextBox],
 })
 export class SaveIssueResponsePage {
+  private readonly changes = inject(PointChanges);
   private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);
 
@@ -51,13 +53,25 @@ export class SaveIssueResponsePage {
       action_points: writeActionPoints(this.points()),
       approval: this.approval(),
     });
+    this.response.prepare = () => this.pointsForm().refresh();
   }
 
-  /** A point that was typed, but not added yet, counts too. */
+  /** The points are looked at when the answer goes out: others may have ticked theirs meanwhile. */
   protected readonly missing = () => {
+    // One that was typed, but not added yet, counts too.
     this.pointsForm().add();
-    return this.response.missing();
+    return this.response.missing({ action_points: '' });
   };
+
+  /** What is done to the points is saved before anybody sees them elsewhere. */
+  protected async back(): Promise<void> {
+    if (this.pointsForm().saving()) {
+      this.overlays.showLoadingForDuration('Updating Action Points. Please wait...', 0);
+      await this.changes.settled();
+      this.overlays.dismissLoading();
+    }
+    this.response.back();
+  }
 
   protected require(required: boolean): void {
     this.approval.set(required ? { assigned_to: '', due_date: '' } : undefined);

@@ -95,17 +95,25 @@ export class ObservationResponse {
   private place?: Position;
   /** What only some generations send; their pages set it. */
   more: () => Partial<ResponseDraft> = () => ({});
+  /** Brings up to date what others may have changed, right before the answer goes out. */
+  prepare?: () => Promise<void>;
 
   constructor() {
     if (this.settings.located) void currentPosition().then((found) => (this.place = found));
   }
 
-  readonly missing = () => missing(this.stepName, this.draft(), this.settings.unassigned);
+  /** What has to be entered yet. `known` counts in place of what is entered. */
+  readonly missing = (known: Partial<ResponseDraft> = {}) =>
+    missing(this.stepName, { ...this.draft(), ...known }, this.settings.unassigned);
 
   readonly save = submission({
     busy: this.step.busy ?? 'Updating status. Please wait...',
-    send: (): Promise<Answer & Partial<Inserted>> =>
-      this.api[this.step.operation](this.step.record(this.draft())),
+    send: async (): Promise<Answer & Partial<Inserted>> => {
+      await this.prepare?.();
+      const message = this.missing();
+      if (message) return { success: 0, message, data: null };
+      return this.api[this.step.operation](this.step.record(this.draft()));
+    },
     done: async ({ insertid }) => {
       this.changed.raise();
       this.overlays.toastMsg(this.step.saved ?? 'Status updated successfully.');
