@@ -300,6 +300,15 @@ describe('The queues of OfflineStorage', () => {
       expect(await sentBySync()).toEqual([]);
     });
 
+    it('lets the form go when the answer takes long, and sends nothing twice', async () => {
+      answer['permit'] = () => after(30_000, answers(1, '', 77));
+      expect(await settled(raise('permit'), 15_100)).toBeUndefined();
+      expect(offline.unsentEPTW()).toHaveLength(1);
+      await sync(15_000);
+      expect(received).toEqual(['permit', ...sentFiles(77)]);
+      expect([offline.checkForUnsyncedData(), toasts]).toEqual([false, ['Data synced with server.']]);
+    });
+
     it.each([
       ['a refusal', () => answers(0, 'The plant is closed.')],
       ['an error of its own', status(422, 'The plant is closed.')],

@@ -10,6 +10,7 @@ import { Outbox } from './outbox';
 import { Overlays } from './overlays';
 import { Answer, RestApi, refused, turnedDown } from './rest-api';
 import { Row } from './rows';
+import { within } from './within';
 
 /**
  * What has to outlive a screen: cached lists, and work that is still to be sent. Permits, which people also write
@@ -27,8 +28,8 @@ export class OfflineStorage extends CachedLists {
 
   /**
    * The one way in which a permit and its stages save. Settles with the server's answer, or with nothing when the
-   * record is kept and will be sent later: because there is no network, the call failed, or older records of the
-   * same permit have to go first. Rejects when it can't be kept either. So it fits `submission` as it is:
+   * record is kept and will be sent later: because there is no network, the call failed or got no answer within 15 s,
+   * or older records of the same permit have to go first. Rejects when it can't be kept either. So it fits `submission` as it is:
    *
    *     send: () => this.offline.sendOrKeep(API.API_SAVE_EPTW, record, uploads),
    *     done: (answer) => { if (!answer) this.overlays.toastMsgLong(respSavedLocallyText); … }
@@ -44,14 +45,18 @@ export class OfflineStorage extends CachedLists {
     uploads: readonly KeepableUpload[] = [],
   ): Promise<Answer<Data> | void> {
     const online = this.connection.isConnectionAvailable();
-    const queued = this.outbox.isAwaited(params as Row);
-    if (online && !queued) {
-      const answer = await this.api.sendDataToServerNew(url, params).catch(turnedDown);
-      if (answer && !refused(answer)) await this.sendUploads(uploads, answer.data);
-      if (answer) return answer as Answer<Data>;
+    let underway: Promise<Answer> | undefined;
+    if (online && !this.outbox.isAwaited(params as Row)) {
+      const request = this.api.sendDataToServerNew(url, params);
+      const answer = await within(15_000, request.catch(turnedDown), 'late');
+      if (answer === 'late') underway = request;
+      else if (answer) {
+        if (!refused(answer)) await this.sendUploads(uploads, answer.data);
+        return answer as Answer<Data>;
+      }
     }
-    await this.saveDataLocally(url, params, uploads);
-    if (online && queued) void this.outbox.send();
+    await this.outbox.addRecord(url, params, uploads, underway);
+    if (online) void this.outbox.send(true);
   }
 
   /**
@@ -60,8 +65,7 @@ export class OfflineStorage extends CachedLists {
    */
   async sendUploads(uploads: readonly KeepableUpload[], id?: unknown): Promise<void> {
     if (!uploads.length) return;
-    const late = new Promise<void>((resolve) => setTimeout(resolve, 3200));
-    await Promise.race([this.keepAndSend(uploads.map((one) => withId(one, id))), late]);
+    await within(3200, this.keepAndSend(uploads.map((one) => withId(one, id))));
   }
 
   private async keepAndSend(uploads: readonly KeepableUpload[]): Promise<void> {
@@ -102,8 +106,7 @@ export class OfflineStorage extends CachedLists {
     if (!this.connection.isConnectionAvailable())
       return this.overlays.toastMsg('Please check network connection');
     this.syncing.set(true);
-    const late = new Promise<string>((resolve) => setTimeout(resolve, 5000, respSavedLocallyText));
-    const text = await Promise.race([this.clearLocallySavedData(), late]);
+    const text = await within(5000, this.clearLocallySavedData(), respSavedLocallyText);
     this.syncing.set(false);
     if (text) this.overlays.toastMsgLong(text);
   }

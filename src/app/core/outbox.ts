@@ -52,6 +52,8 @@ export class Outbox {
   private pass?: Promise<void>;
   /** Entries, and permits by their identifier, that got no answer in this pass. */
   private readonly held = new Set<object | string>();
+  /** Requests that a form has made and no longer waits for, by the text of their record. */
+  private readonly underway = new Map<string, Promise<Answer>>();
   /** Somebody waits for this pass, so that its good end is told as well. */
   private announced = false;
 
@@ -70,9 +72,18 @@ export class Outbox {
     return this.records.some((one) => permitOf(one.params) === permit && !this.held.has(one));
   }
 
-  /** These three settle when all is on disk. They reject when it can't be kept, and then keep nothing of it. */
-  addRecord(url: string, params: object, uploads: readonly KeepableUpload[]): Promise<void> {
-    return this.keep(uploads, (kept) => {
+  /**
+   * These three settle when all is on disk. They reject when it can't be kept, and then keep nothing of it. A record
+   * that is already on its way doesn't go again before that request has ended.
+   */
+  async addRecord(
+    url: string,
+    params: object,
+    uploads: readonly KeepableUpload[],
+    underway?: Promise<Answer>,
+  ): Promise<void> {
+    if (underway) this.underway.set(JSON.stringify(params), underway);
+    await this.keep(uploads, (kept) => {
       const files = kept.length ? { uploads: kept } : {};
       return this.queue.add({ url, params: params as Row, sync_status: '0', ...files });
     });
@@ -160,7 +171,12 @@ export class Outbox {
     return {
       entry,
       permit: permitOf(params),
-      send: () => this.api.sendDataToServerNew(url, params),
+      send: () => {
+        const text = JSON.stringify(params);
+        const underway = this.underway.get(text);
+        this.underway.delete(text);
+        return underway ?? this.api.sendDataToServerNew(url, params);
+      },
       leave: async (answer) => {
         if (!refused(answer)) {
           // Those that are there already came with an answer after which the record could not leave.

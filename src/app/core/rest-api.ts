@@ -32,6 +32,7 @@ import {
 import { settings } from './settings';
 import { SignedInUser, UserDetails } from './signed-in-user';
 import type { AccessFlags } from './user-access';
+import { within } from './within';
 
 /** What the server answers: `success` 0 with a `message` when it refused; few answers say 1 when it did not. */
 export interface Answer<Data = unknown> {
@@ -405,8 +406,11 @@ export class RestApi {
   }
 }
 
-/** The first of answer, failure and timer decides; the request itself goes on. */
+/** The first of answer, failure and timer decides. */
 function orKept<Result, Kept>(answer: Promise<Result>, kept: Kept, after?: number): Promise<Result | Kept> {
-  const late = new Promise<Kept>((resolve) => after && setTimeout(resolve, after, kept));
-  return Promise.race([answer.catch(() => kept), late]);
+  return within(
+    after,
+    answer.catch(() => kept),
+    kept,
+  );
 }

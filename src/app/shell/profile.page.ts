@@ -31,6 +31,7 @@ import { settings } from '../core/settings';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
 import { UserProfile } from '../core/user-profile';
+import { within } from '../core/within';
 import { takePhoto } from '../device/camera';
 import { stopNotification } from '../device/push';
 import { PageHeader } from '../ui/page-header';
@@ -153,8 +154,7 @@ export class ProfilePage {
     await this.forget();
     // A record that is on its way leaves the queue with its answer; it would go out again without.
     const lastWords = [farewell, stopNotification(), this.offline.clearLocallySavedData()];
-    const late = new Promise((resolve) => setTimeout(resolve, 4000));
-    await Promise.race([Promise.allSettled(lastWords), late]);
+    await within(4000, Promise.allSettled(lastWords));
     // Answers that were on their way may have brought some of it back.
     await this.forget();
     location.reload();

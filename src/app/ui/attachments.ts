@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { PendingUpload, insist, sayUnreadable } from '../core/file-upload';
 import { Overlays } from '../core/overlays';
+import { within } from '../core/within';
 
 /** A picture of the camera, or a `File` that was chosen and has a name. */
 export type Attachment = Blob;
@@ -20,8 +21,7 @@ export class Attachments {
     send: (files: Blob[]) => PendingUpload,
     atMost?: number,
   ): Promise<boolean> {
-    const late = new Promise<boolean>((resolve) => atMost && setTimeout(resolve, atMost, false));
-    return Promise.race([this.send(items, send), late]);
+    return within(atMost, this.send(items, send), false);
   }
 
   private async send(items: readonly Attachment[], send: (files: Blob[]) => PendingUpload): Promise<boolean> {
