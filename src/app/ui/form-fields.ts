@@ -64,7 +64,8 @@ export type Field =
       choice: Choice<any>;
       /** Where a stored record brings the text of what was chosen. */
       textName?: string;
-      /** Of the text box that "Others" opens. */
+      /** Over and in the text box that "Others" opens. */
+      othersLabel?: string;
       othersHint?: string;
     })
   | (Row & { kind: 'ticks'; ticks: readonly Tick[]; ticked: WritableSignal<Ticks> });

@@ -196,11 +196,13 @@ export class Choice<Row extends object> {
     }
     @if (picked.isOthers()) {
       @if (lines() > 1) {
-        <app-text-box [rows]="lines()" [hint]="hint()" [(text)]="picked.text" />
+        <app-text-box [rows]="lines()" [label]="label()" [hint]="hint()" [(text)]="picked.text" />
       } @else {
         <ion-input
+          labelPlacement="stacked"
+          [label]="label()"
           [placeholder]="hint()"
-          [attr.aria-label]="hint()"
+          [attr.aria-label]="label() ? null : hint()"
           [value]="picked.text()"
           (ionInput)="picked.text.set($event.detail.value ?? '')"
         />
@@ -214,7 +216,9 @@ export class PickOrAdd<Row extends object> {
   readonly choice = input.required<Choice<Row>>();
   /** What the field says while nothing is chosen. */
   readonly emptyText = input.required<string>();
-  /** Of the text box. */
+  /** Over the text box. */
+  readonly label = input<string>();
+  /** In the text box. */
   readonly hint = input('');
   /** Lines of the text box. */
   readonly lines = input(1);
