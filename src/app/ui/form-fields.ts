@@ -46,7 +46,7 @@ export type Entry =
       /** Stands between the field and the one before it, where they share a line. */
       before?: string;
     })
-  | (Entered & { kind: 'one-of'; answers: readonly string[]; barred?: () => readonly string[] })
+  | (Entered & { kind: 'one-of'; answers: readonly string[] })
   | (Entered & {
       kind: 'time';
       parts?: TimeParts;
