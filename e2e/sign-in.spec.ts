@@ -112,7 +112,7 @@ test('signing out needs neither a server nor room on the disk, and nothing perso
     };
   });
   await page.getByRole('button', { name: 'Yes' }).click();
-  await expect(page).toHaveURL('/landing', { timeout: 15_000 });
+  await expect(page).toHaveURL('/landing');
   expect(await stored(page)).not.toMatch(personal);
 
   await page.unroute(`/${path}`);

@@ -2,15 +2,15 @@ import { Injectable } from '@angular/core';
 import { encrypt } from './cipher';
 import { API, Endpoint } from './endpoints';
 import { Id } from './identifiers';
-import * as codes from './permit-codes';
 import type { Overlays } from './overlays';
+import * as codes from './permit-codes';
 import { exchange, refused } from './rest-api';
 
 type Flag = boolean | number | undefined;
 type Files = readonly Blob[];
 /**
- * Files, or the empty text that stands for an empty signature pad. What the user chose is a `File`
- * and travels under its own name; a photo or a drawing is a bare `Blob` and travels as "blob".
+ * Files, or the empty text that stands for an empty signature pad. What the user chose is a `File` and travels under
+ * its own name; a photo or a drawing is a bare `Blob` and travels as "blob".
  */
 type Image = Blob | '' | readonly (Blob | '')[];
 

@@ -28,8 +28,9 @@ export class OfflineStorage extends CachedLists {
 
   /**
    * The one way in which a permit and its stages save. Settles with the server's answer, or with nothing when the
-   * record is kept and will be sent later: because there is no network, the call failed or got no answer within 15 s,
-   * or older records of the same permit have to go first. Rejects when it can't be kept either. So it fits `submission` as it is:
+   * record is kept and will be sent later: because there is no network, the call failed or takes longer than 15 s,
+   * or older records of the same permit have to go first. Rejects when it can't be kept either. So it fits
+   * `submission` as it is:
    *
    *     send: () => this.offline.sendOrKeep(API.API_SAVE_EPTW, record, uploads),
    *     done: (answer) => { if (!answer) this.overlays.toastMsgLong(respSavedLocallyText); … }

@@ -73,8 +73,8 @@ export class Outbox {
   }
 
   /**
-   * These three settle when all is on disk. They reject when it can't be kept, and then keep nothing of it. A record
-   * that is already on its way doesn't go again before that request has ended.
+   * Settles, as all that adds here, when everything is on disk. Rejects when it can't be kept, and then keeps nothing
+   * of it. While the record is `underway` already, it doesn't go again.
    */
   async addRecord(
     url: string,
