@@ -2,6 +2,10 @@ import type { FileUploadService, KeepableUpload } from '../core/file-upload';
 import type { Id } from '../core/identifiers';
 import { type Permit, type PermitType, storedJson } from './permit';
 
+/** What may be chosen as a document of a permit or of its stages. */
+export const DOCUMENT_TYPES =
+  '.csv, application/pdf,application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet,image/jpeg, image/png, image/jpg';
+
 /** The documents of one numbered section, as `permit_docs` lists them. */
 export interface StoredDocuments {
   sl_no: string | number;

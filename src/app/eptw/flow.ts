@@ -181,6 +181,23 @@ export function isDone(permit: Permit, step: PermitStep): boolean {
   return (step.doneBy ?? [step.date!]).some((field) => !!permit[field]);
 }
 
+/** What somebody leaves of himself when he takes a step. */
+export type Trace = Partial<Record<'date' | 'text' | 'signer' | 'position' | 'signature', string | null>>;
+
+/** What a step changes in a permit. A late one never takes the permit back. */
+export function traceOf(permit: Permit, step: PermitStep, trace: Trace): Permit {
+  const names = ['date', 'text', 'signer', 'position', 'signature'] as const;
+  const changes: Permit = Object.fromEntries(
+    names.flatMap((name) => {
+      const field = step[name];
+      return field && trace[name] !== undefined ? [[field, trace[name] || null]] : [];
+    }),
+  );
+  if (step.code === STEPS.cancelling.code) changes.status = 0;
+  else if (step.gives) changes.status = Math.max(statusNumber(permit) || 0, placeOf(permit, step.gives));
+  return changes;
+}
+
 /** The status that a stage gives to a permit of this type; 0 for a stage that it doesn't go through. */
 export const placeOf = (permit: Permit, stage: Stage): number => stagesOf(permit).indexOf(stage) + 1;
 
@@ -197,6 +214,10 @@ export const isPermitClosed = (permit: Permit): boolean => statusNumber(permit) 
 /** Everything before the closing is behind it. */
 export const isPermitClosable = (permit: Permit): boolean =>
   !!permit.closure_initiator_date && statusNumber(permit) === placeOf(permit, 'closed') - 1;
+
+/** The isolator gives the energy back once the work is completed. */
+export const isRestorationNext = (permit: Permit): boolean =>
+  !!permit.closure_initiator_date && statusNumber(permit) === placeOf(permit, 'restoration') - 1;
 
 export const isConfirmAcceptanceDue = (permit: Permit): boolean =>
   statusNumber(permit) > 1 && !permit.initiator_signer_name;

@@ -61,7 +61,7 @@ export class Preload {
   async keepAll(): Promise<void> {
     await this.keep('campuses', 'locations', 'confinedSpaces', 'employees', 'typesOfWork');
     for (const { id } of this.offline.retrieveEPTWTypeOfWork<WorkType[]>() ?? []) {
-      await Promise.all(questionSets.map((set) => this.keepQuestions(id, set)));
+      await this.keepQuestions(id, questionSets);
     }
   }
 
@@ -75,10 +75,14 @@ export class Preload {
     );
   }
 
-  private async keepQuestions(chklist_id: Id, queFor: Id): Promise<void> {
-    const array = await this.api
-      .loadCheckListQuestionsForEPTW({ checklistId: chklist_id, question_for: queFor })
-      .then(rowsOf, () => []);
-    if (array.length) this.offline.addDataToCheckListQuestions({ chklist_id, queFor, array });
+  /** The sets are told by their EPTW_QUE_FOR_ codes. */
+  async keepQuestions(chklist_id: Id, sets: readonly number[]): Promise<void> {
+    const keepSet = async (queFor: number) => {
+      const array = await this.api
+        .loadCheckListQuestionsForEPTW({ checklistId: chklist_id, question_for: queFor })
+        .then(rowsOf, () => []);
+      if (array.length) this.offline.addDataToCheckListQuestions({ chklist_id, queFor, array });
+    };
+    await Promise.all(sets.map(keepSet));
   }
 }

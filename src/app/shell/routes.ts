@@ -179,6 +179,10 @@ export const routes: Routes = [
     loadComponent: () => import('../eptw/view-eptw.page').then((m) => m.ViewEptwPage),
   },
   {
+    path: 'view-general-eptw',
+    loadComponent: () => import('../eptw/stages/view-general-eptw.page').then((m) => m.ViewGeneralEptwPage),
+  },
+  {
     path: 'eptw-map',
     loadComponent: () => import('../eptw/eptw-map.page').then((m) => m.EptwMapPage),
   },

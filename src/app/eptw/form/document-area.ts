@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { FileTiles } from '../../ui/file-tiles';
-import { isRequired } from '../documents';
+import { DOCUMENT_TYPES, isRequired } from '../documents';
 import { Draft } from './draft';
 
 addIcons({ chevronDownOutline });
@@ -19,8 +19,7 @@ addIcons({ chevronDownOutline });
 export class DocumentArea {
   protected readonly draft = inject(Draft);
   protected readonly isRequired = isRequired;
-  protected readonly accept =
-    '.csv, application/pdf,application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet,image/jpeg, image/png, image/jpg';
+  protected readonly accept = DOCUMENT_TYPES;
   protected readonly noLimit = Infinity;
 
   protected takeOut(files: WritableSignal<readonly string[]>, place: number): void {

@@ -1,0 +1,146 @@
+import { Injectable, computed, inject, signal, untracked } from '@angular/core';
+import { ConnectionService } from '../../core/connection';
+import { sameId } from '../../core/identifiers';
+import { clause, listQuery } from '../../core/list-query';
+import { routeParam } from '../../core/navigation';
+import { OfflineStorage } from '../../core/offline-storage';
+import { Outbox } from '../../core/outbox';
+import * as codes from '../../core/permit-codes';
+import { Reading } from '../../core/reading';
+import { RestApi, granted } from '../../core/rest-api';
+import type { Employee } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import { currentPosition } from '../../device/position';
+import { type PermitStep, STEPS, type StepName } from '../flow';
+import { OwnPart } from '../own-part';
+import { type Permit, statusNumber } from '../permit';
+import { Preload } from '../preload';
+import type { Sheet } from './stage-sheet';
+
+interface Versions {
+  permit: Permit;
+  /** As its initiator raised it, and as a custodian has changed it. Only the server tells them. */
+  initiators?: Permit;
+  custodians?: Permit;
+  /** It is what the device knows, and the server may know better. */
+  isKept: boolean;
+}
+
+/** The permit that the page shows, and all that its sheets share. Provided by the page. */
+@Injectable()
+export class OpenPermit {
+  private readonly api = inject(RestApi);
+  private readonly connection = inject(ConnectionService);
+  private readonly offline = inject(OfflineStorage);
+  private readonly outbox = inject(Outbox);
+  private readonly ownPart = inject(OwnPart);
+  private readonly preload = inject(Preload);
+  private readonly user = inject(SignedInUser);
+
+  readonly id = routeParam('eptwID') ?? '';
+  readonly userId = this.user.userId;
+  readonly userName = this.user.getLoginUserName();
+  private readonly reading = new Reading<Versions>(
+    () => this.ask(),
+    ({ isKept }) => isKept,
+  );
+  readonly state = this.reading.state;
+  readonly load = () => this.reading.reload();
+
+  readonly permit = computed(() => this.reading.value()?.permit ?? {});
+  readonly initiatorsVersion = computed(() => this.reading.value()?.initiators);
+  readonly custodiansVersion = computed(() => this.reading.value()?.custodians);
+
+  /** The permit's custodian; as long as it has none, any of the plant's. */
+  readonly isCustodian = computed(() => {
+    const permit = this.permit();
+    const isAssigned = statusNumber(permit) >= 1;
+    return isAssigned ? sameId(permit.custodian_id, this.userId) : this.ownPart.isCustodian();
+  });
+
+  /** The sheet that the user has asked for. */
+  readonly sheet = signal<Sheet | undefined>(undefined);
+  /** Something was saved here: the list has to reload. */
+  readonly isChanged = signal(false);
+  /** Where the device was when a sheet was last opened. */
+  readonly position = signal({ latitude: 0, longitude: 0 });
+
+  private readonly employees = this.preload.keep('employees');
+
+  constructor() {
+    void this.ownPart.refresh();
+  }
+
+  /** Whether this step is the user's. */
+  takes(name: StepName): boolean {
+    const { whoId }: PermitStep = STEPS[name];
+    if (whoId === 'custodian_id') return this.isCustodian();
+    const version = whoId === 'initiator_id' ? this.initiatorsVersion() : this.permit();
+    return !!whoId && sameId(version?.[whoId], this.userId);
+  }
+
+  /** Of the plant's staff those with one of these parts in permits (EPTW_TYPE_ codes), also without network. */
+  readonly staff = async (...types: number[]): Promise<Employee[]> => {
+    const kept = () => types.flatMap((type) => this.offline.retrieveNodeEmpList<Employee>(type));
+    if (!kept().length) await this.employees;
+    const isAlone = !this.connection.isConnectionAvailable() && sameId(this.user.getORGId(), 4);
+    return [...kept(), ...(isAlone ? this.offline.retrieveInitiatorsFromNodeEmp<Employee>() : [])];
+  };
+
+  async locate(): Promise<void> {
+    const position = await currentPosition();
+    if (position) this.position.set(position);
+  }
+
+  /** What was just saved holds at once, here and in the lists that the device keeps. */
+  amend(changes: Permit): void {
+    const permit = { ...this.permit(), ...changes };
+    this.offline.saveChangedEPTW(permit);
+    this.isChanged.set(true);
+    this.reading.amend((known) => ({ ...known, permit }));
+  }
+
+  private async ask(): Promise<Versions | undefined> {
+    // Until the server has what waits here, the device knows better.
+    const isBehind = this.outbox.isAwaited({ id: this.id });
+    const whereData = [clause('eptw_permit', 'id', this.id)];
+    const answer = isBehind
+      ? undefined
+      : await this.api
+          .getEPTWListDetails(listQuery({ sortby: '', whereData }))
+          .then(granted)
+          .catch(() => undefined);
+    const { initiators, custodians } = untracked(this.reading.value) ?? {};
+    if (!answer) {
+      const permit = this.offline.retrieveEPTWDetailResponse<Permit>(this.id);
+      return permit ? { permit, initiators, custodians, isKept: true } : undefined;
+    }
+    const [permit] = answer.data;
+    if (!permit) return undefined;
+    this.offline.saveChangedEPTW(permit);
+    void this.keepQuestions(permit);
+    return {
+      permit,
+      initiators: answer.oldData?.[0] ?? initiators,
+      custodians: answer.newData?.[0] ?? custodians,
+      isKept: false,
+    };
+  }
+
+  /** For the day on which he has no network. */
+  private async keepQuestions({
+    checklist_id,
+    issuer_id,
+    gas_tester_id,
+    isolator_id,
+  }: Permit): Promise<void> {
+    const sets = [
+      { who: issuer_id, set: codes.EPTW_QUE_FOR_ISSUER },
+      { who: gas_tester_id, set: codes.EPTW_QUE_FOR_GAS_TESTER },
+      { who: isolator_id, set: codes.EPTW_QUE_FOR_ISOLATOR },
+      { who: isolator_id, set: codes.EPTW_QUE_FOR_ENERGY_RESTORATION },
+    ];
+    const own = sets.filter(({ who }) => sameId(who, this.userId)).map(({ set }) => set);
+    if (checklist_id) await this.preload.keepQuestions(checklist_id, own);
+  }
+}

@@ -1,0 +1,29 @@
+import { Component, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { AttachmentBox } from '../../ui/attachment-box';
+import { StandIn } from '../../ui/file-tiles';
+import { LabelCard } from '../../ui/label-card';
+import { OneOf } from '../../ui/one-of';
+import { TextBox } from '../../ui/text-box';
+import { TickList } from '../../ui/tick-list';
+import { DOCUMENT_TYPES } from '../documents';
+import type { Asked, Questions } from './questions';
+
+/** The questions of a stage, each on a card of its own. */
+@Component({
+  selector: 'app-question-list',
+  templateUrl: './question-list.html',
+  styleUrl: './question-list.css',
+  imports: [AttachmentBox, IonButton, LabelCard, OneOf, StandIn, TextBox, TickList],
+})
+export class QuestionList {
+  readonly questions = input.required<Questions>();
+
+  protected readonly accept = DOCUMENT_TYPES;
+  protected readonly noLimit = Infinity;
+
+  /** "Yes", "No" and the like stand side by side. */
+  protected readonly isShort = ({ options }: Asked) => options.every(({ length }) => length < 9);
+  protected readonly ticksOf = ({ options }: Asked) => options.map((label) => ({ key: label, label }));
+  protected readonly mayAttach = (asked: Asked) => () => this.questions().mayAttach(asked);
+}

@@ -1,0 +1,188 @@
+import { type WritableSignal, computed, inject, signal } from '@angular/core';
+import { FileUploadService } from '../../core/file-upload';
+import { type Id, sameId } from '../../core/identifiers';
+import { API } from '../../core/endpoints';
+import { Overlays } from '../../core/overlays';
+import { RestApi, rowsOf } from '../../core/rest-api';
+import type { Attachment } from '../../ui/attachments';
+import type { Ticks } from '../../ui/tick-list';
+import { storedJson } from '../permit';
+import { OpenPermit } from './open-permit';
+import type { Parcel, StageRecord } from './save-stage';
+
+/** A question of a type of work, as the server gives it. */
+export interface StageChecklistQuestion {
+  id: Id;
+  question: string;
+  /** 1 one of some texts, 2 a text, 3 any of some texts, 4 one of some pictures */
+  question_type: Id;
+  /** Texts, or addresses of pictures */
+  option_a?: string | null;
+  option_b?: string | null;
+  option_c?: string | null;
+  option_d?: string | null;
+  /** Texts joined by commas */
+  options?: string | null;
+  /** 1 when files may go with the answer */
+  is_file_upload?: Id | null;
+}
+
+/** What the server keeps of an answer. */
+interface StoredAnswer {
+  eptw_question_ref_id: Id;
+  selected_options?: string | null;
+  input_answer?: string | null;
+  /** JSON text of `Pair`s; "-" for none */
+  check_options?: string | null;
+}
+
+/** One box that was touched, and whether it is ticked. */
+type Pair = Record<string, unknown>;
+
+/** A question with what has been answered to it. */
+export interface Asked {
+  question: StageChecklistQuestion;
+  kind: number;
+  options: readonly string[];
+  /** The option or the text that counts as the answer; not for ticks */
+  answer: WritableSignal<string>;
+  /** What stands in the box of a text, which counts once it is saved */
+  typed: WritableSignal<string>;
+  ticked: WritableSignal<Ticks>;
+  files: WritableSignal<readonly Attachment[]>;
+}
+
+/** What keeps a sheet from being saved. */
+export interface Missing {
+  text: string;
+  /** Element to show */
+  at?: string;
+  /** The text takes longer to read. */
+  isLong?: boolean;
+}
+
+/** The checklist of one stage, with its answers. To be created with the sheet, so that closing it loses nothing. */
+export class Questions {
+  private readonly api = inject(RestApi);
+  private readonly open = inject(OpenPermit);
+  private readonly overlays = inject(Overlays);
+  private readonly uploader = inject(FileUploadService);
+
+  readonly list = signal<readonly Asked[]>([]);
+  private set = 0;
+
+  private readonly firstMissing = computed(
+    () =>
+      // A text that was changed since it was saved would go out as it was before.
+      this.list().find((asked) => !hasAnswer(asked) || asked.typed() !== asked.answer()) ??
+      this.list().find(({ kind, ticked }) => kind === 3 && !Object.values(ticked()).includes(true)),
+  );
+
+  /** Settles when there is something to answer, or is known to be nothing. What has come already stays as it is. */
+  async load(set: number, isEdit = false): Promise<void> {
+    if (this.list().length) return;
+    this.set = set;
+    const checklistId = this.open.permit().checklist_id ?? '';
+    const [questions, answers] = await Promise.all([
+      this.api.getCheckListQuestionsForEPTW({ checklistId, question_for: set }),
+      isEdit ? this.storedAnswers(checklistId) : [],
+    ]);
+    const rows = (questions.data ?? []) as unknown as StageChecklistQuestion[];
+    this.list.set(
+      rows.map((question) => {
+        const stored = answers.find(({ eptw_question_ref_id: id }) => sameId(id, question.id));
+        return ask(question, stored);
+      }),
+    );
+  }
+
+  clear(): void {
+    this.list.set([]);
+  }
+
+  missing(): Missing | undefined {
+    const missing = this.firstMissing();
+    if (!missing) return undefined;
+    const isLong = missing.kind === 2;
+    const more = isLong ? ' Make sure you have saved all text inputs before you submit' : '';
+    return { text: `Please answer all the questions.${more}`, at: String(missing.question.id), isLong };
+  }
+
+  records(): StageRecord[] {
+    return this.list().map((asked) => ({
+      url: API.API_SAVE_CHECKLIST_RESPONSE,
+      params: {
+        eptwId: this.open.id,
+        check_options: asked.kind === 3 ? pairsOf(asked.ticked()) : '',
+        checklist_ref_id: String(this.open.permit().checklist_id ?? ''),
+        comments: '',
+        images: '',
+        input_answer: asked.kind === 2 ? asked.answer() : '',
+        question_ref_id: asked.question.id,
+        selected_options: asked.kind === 1 || asked.kind === 4 ? asked.answer() : '',
+        question_for: this.set,
+      },
+      parcels: this.parcelsOf(asked),
+    }));
+  }
+
+  /** What is typed counts from now on. */
+  saveText({ answer, typed }: Asked): void {
+    const isThere = !!typed().trim();
+    if (isThere) answer.set(typed());
+    this.overlays.toastMsgDuration(isThere ? 'Response Saved' : 'Please enter answer', 2000);
+  }
+
+  /** Files belong to an answer. */
+  mayAttach(asked: Asked): boolean {
+    const may = hasAnswer(asked);
+    if (!may) this.overlays.toastMsg('Please select answer first');
+    return may;
+  }
+
+  /** The photos of an answer go together, each document by itself. */
+  private parcelsOf({ files }: Asked): Parcel[] {
+    const upload = (images: readonly Blob[]) => this.uploader.uploadToolTrainerChklistImage('', images);
+    const isDocument = (file: Attachment) => file instanceof File;
+    const photos = files().filter((file) => !isDocument(file));
+    const documents = files().filter(isDocument);
+    return [photos, ...documents.map((file) => [file])].map((files) => ({ files, upload }));
+  }
+
+  /** What the issuer has answered before. Without it he answers again. */
+  private storedAnswers(checklistId: Id): Promise<StoredAnswer[]> {
+    const { id, permit } = this.open;
+    const query = { checklistId, eptw_id: id, submitById: permit().issuer_id, question_for: this.set };
+    return this.api
+      .getCheckListAnswersForEPTW(query)
+      .then((answer) => rowsOf<StoredAnswer>(answer as never))
+      .catch(() => []);
+  }
+}
+
+function ask(question: StageChecklistQuestion, stored?: StoredAnswer): Asked {
+  const kind = Number(question.question_type);
+  const { option_a, option_b, option_c, option_d, options } = question;
+  const text = (kind === 2 ? stored?.input_answer : stored?.selected_options) ?? '';
+  const pairs = stored?.check_options === '-' ? [] : storedJson<Pair[]>(stored?.check_options);
+  const ticks = Object.entries(Object.assign({}, ...(pairs ?? [])) as Pair);
+  return {
+    question,
+    kind,
+    options:
+      kind === 3
+        ? ((options || undefined)?.split(',') ?? [])
+        : [option_a, option_b, option_c, option_d].filter((option) => !!option).map(String),
+    answer: signal(text),
+    typed: signal(text),
+    ticked: signal(
+      Object.fromEntries(ticks.map(([option, is]) => [option, is === true || String(is) === '1'])),
+    ),
+    files: signal([]),
+  };
+}
+
+const hasAnswer = ({ kind, answer, ticked }: Asked) =>
+  kind === 3 ? !!Object.keys(ticked()).length : !!answer();
+
+const pairsOf = (ticks: Ticks) => Object.entries(ticks).map(([option, is]) => ({ [option]: is }));

@@ -1,0 +1,82 @@
+import { inject } from '@angular/core';
+import { ConnectionService } from '../../core/connection';
+import type { Endpoint } from '../../core/endpoints';
+import type { KeepableUpload } from '../../core/file-upload';
+import { OfflineStorage } from '../../core/offline-storage';
+import { type Answer, refused, turnedDown } from '../../core/rest-api';
+
+/** Files that travel in one upload. */
+export interface Parcel {
+  files: readonly Blob[];
+  upload: (files: readonly Blob[]) => KeepableUpload;
+}
+
+/** One thing that a stage sends, with the files that follow it. */
+export interface StageRecord {
+  /** Without one the files go alone. */
+  url?: Endpoint;
+  params: object;
+  parcels?: readonly Parcel[];
+}
+
+/**
+ * Sends what a sheet holds. It remembers what has gone, so that a save that was refused halfway goes on from there
+ * at the next try. To be created with the sheet.
+ */
+export class Delivery {
+  private readonly connection = inject(ConnectionService);
+  private readonly offline = inject(OfflineStorage);
+  /** By what was sent: the answers, and nothing for records that wait on the device. */
+  private readonly gone = new Map<string, Answer | void>();
+  private goneFiles = new WeakSet<Blob>();
+
+  /**
+   * One record after the other; those of an inner list side by side. Gives the first refusal, else the answer to the
+   * last record: nothing when that one waits on the device.
+   */
+  async send(records: readonly (StageRecord | readonly StageRecord[])[]): Promise<Answer | void> {
+    let last: Answer | void = undefined;
+    for (const next of records) {
+      const answers = await Promise.all([next].flat().map((record) => this.sendOne(record)));
+      const refusal = answers.find(refused);
+      if (refusal) return refusal;
+      last = answers.at(-1);
+    }
+    return last;
+  }
+
+  /** All is saved: the next save is another one. */
+  end(): void {
+    this.gone.clear();
+    this.goneFiles = new WeakSet();
+  }
+
+  private async sendOne({ url, params, parcels = [] }: StageRecord): Promise<Answer | void> {
+    const fresh = parcels
+      .map(({ files, upload }) => ({ files: files.filter((file) => !this.goneFiles.has(file)), upload }))
+      .filter(({ files }) => files.length);
+    const uploads = fresh.map(({ files, upload }) => upload(files));
+    if (!url) return this.sendFiles(uploads);
+    const text = JSON.stringify([url, params]);
+    const known = this.gone.get(text);
+    if (known) await this.offline.sendUploads(uploads, known.data);
+    else if (!this.gone.has(text) || uploads.length) {
+      const answer = await this.offline.sendOrKeep(url, params, uploads);
+      if (refused(answer)) return answer;
+      this.gone.set(text, answer);
+    }
+    for (const { files } of fresh) for (const file of files) this.goneFiles.add(file);
+    return this.gone.get(text);
+  }
+
+  private async sendFiles(uploads: readonly KeepableUpload[]): Promise<Answer | void> {
+    for (const upload of uploads) {
+      // What waits on the device goes first.
+      const isFirst = this.connection.isConnectionAvailable() && !this.offline.checkForUnsyncedData();
+      const answer = isFirst ? ((await upload.start().catch(turnedDown)) as Answer | undefined) : undefined;
+      if (!answer) return this.offline.sendUploads(uploads);
+      if (refused(answer)) return answer;
+    }
+    return { data: null };
+  }
+}

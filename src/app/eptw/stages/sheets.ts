@@ -1,0 +1,202 @@
+import type { Type } from '@angular/core';
+import { API } from '../../core/endpoints';
+import { sameId } from '../../core/identifiers';
+import * as codes from '../../core/permit-codes';
+import {
+  getStatusConstForType,
+  isConfirmAcceptanceDue,
+  isGasTestingRequired,
+  isPermitClosable,
+  isPermitClosed,
+  isRestorationNext,
+  isReviewNextStatus,
+} from '../flow';
+import { type Permit, statusNumber, typeOf } from '../permit';
+import type { OpenPermit } from './open-permit';
+import { type Entry, type Sheet, StageSheet } from './stage-sheet';
+
+/** By the type of the permit. */
+type Texts = Readonly<Record<number, string>>;
+
+const textOf = (texts: Texts) => (permit: Permit) => texts[typeOf(permit).id];
+
+const siteCleared = 'The Work is completed and working area cleared';
+const completionTexts: Texts = {
+  1: siteCleared,
+  2: 'The work is completed and working area cleared for residual risks',
+  3: siteCleared,
+  4: 'I declare that the work is completed, that all workers under my control have been withdrawn and warned that it is no longer safe to work on the apparatus named in this permit, that tools and temporary earthing connections have been removed, and that the site is restored to safe conditions.',
+  5: siteCleared,
+};
+
+const siteAccepted = 'The site has been checked and working Area accepted';
+const closingTexts: Texts = {
+  1: siteAccepted,
+  2: 'The site work has been checked for safe condition and no risk found',
+  3: siteAccepted,
+  4: 'I accept that the work is completed/suspended, and the Site is restricted to a Safe condition and the equipment is ready for restart',
+  5: siteAccepted,
+};
+
+const checklistHeading = ({ checklist_name }: Permit) => `Checklist - ${checklist_name ?? ''}`;
+
+/** The record of the stages that answer questions, with their text under the name that is theirs. */
+export const response =
+  (question_for: number, textName: string) =>
+  ({ eptwId, text, signer, latitude, longitude, place }: Entry) => ({
+    eptwId,
+    [textName]: text,
+    question_for,
+    value: '2',
+    latitude,
+    longitude,
+    response_lat_long: place,
+    signer_name: signer,
+  });
+
+const review =
+  (form_type: string) =>
+  ({ permit, eptwId, text, signer, latitude, longitude, place }: Entry) => ({
+    initiator_name: permit.field_initiator_name,
+    form_type,
+    initiator_comment: text,
+    eptwId,
+    value: '2',
+    status: getStatusConstForType(permit, 'review'),
+    latitude,
+    longitude,
+    review_lat_long: place,
+    signer_name: signer,
+  });
+
+/** Its issuer or its custodian; before it has one, whoever has edited it, else any custodian. */
+function mayCancel(open: OpenPermit): boolean {
+  const { custodian_id, custodian_update_initiator: editor } = open.permit();
+  if (open.takes('issuer')) return true;
+  if (custodian_id) return sameId(custodian_id, open.userId);
+  return editor ? sameId(editor, open.userId) : open.isCustodian();
+}
+
+/**
+ * What can be done to an open permit, in the order of its links. A sheet that asks more than the common things has a
+ * component of its own, which takes its row as `sheet` and stands on `app-stage-sheet`.
+ */
+export const SHEETS: readonly (Sheet & { view?: Type<unknown> })[] = [
+  {
+    step: 'cancelling',
+    link: 'Cancel Permit',
+    isDue: (permit) => !isPermitClosed(permit) && statusNumber(permit) !== 0,
+    may: mayCancel,
+    text: { label: 'Reason for Cancellation', missing: 'Please enter Reason', begins: () => '' },
+    url: API.API_CANCEL_EPTW,
+    record: ({ eptwId, text, latitude, longitude, place }) => ({
+      eptwId,
+      cancel_description: text,
+      latitude,
+      longitude,
+      cancelled_lat_long: place,
+    }),
+    changes: (_, { userName }) => ({ cancelled_by_name: userName }),
+  },
+  {
+    step: 'acceptance',
+    link: 'Confirm Acceptance',
+    isDue: isConfirmAcceptanceDue,
+    namesInitiator: true,
+    text: {
+      label: 'Comment',
+      missing: 'Please enter comment',
+      begins: () =>
+        'I have understood & verified the control measures implemented and same has been explained to my team.',
+    },
+    signer: 'Please enter Signer Name',
+    sign: (to) => (image, id, type, isOnline) =>
+      to.uploadEPTW_S_Image_INITIATOR(image, id, type, isOnline, 'Confirm Acceptance'),
+    emptyPad: 'told',
+    url: API.API_REVIEW_EPTW,
+    record: review('Confirm Acceptance'),
+  },
+  {
+    step: 'gasTest',
+    link: 'Gas Tester Action',
+    heading: checklistHeading,
+    isDue: isGasTestingRequired,
+    questions: codes.EPTW_QUE_FOR_GAS_TESTER,
+    text: {
+      label: 'Description',
+      missing: 'Please enter description',
+      begins: () =>
+        'Work is safe to initiate with all identified controls placed as per hazards and risk identified ',
+      isAnew: () => true,
+    },
+    signer: 'Please enter Signer Name',
+    sign: (to) => to.uploadEPTW_S_Image_GasTester,
+    emptyPad: 'marked',
+    isFresh: true,
+    url: API.API_SAVE_ISSUER_RESP,
+    record: response(codes.EPTW_QUE_FOR_GAS_TESTER, 'gas_tester_comment'),
+    saved: 'Response saved successfully.',
+  },
+  {
+    step: 'restoration',
+    link: 'Energy Restoration',
+    heading: checklistHeading,
+    isDue: isRestorationNext,
+    questions: codes.EPTW_QUE_FOR_ENERGY_RESTORATION,
+    text: {
+      label: 'Comment',
+      missing: 'Please enter comment',
+      begins: () => 'I have removed all isolation mentioned in Permit. Safe to restore energy.',
+    },
+    signer: 'Please enter Signer Name',
+    sign: (to) => to.uploadEPTW_S_Image_ENERGY_RESTO,
+    emptyPad: 'marked',
+    url: API.API_SAVE_ISSUER_RESP,
+    record: response(codes.EPTW_QUE_FOR_ENERGY_RESTORATION, 'isolator_energy_comment'),
+    saved: 'Response saved successfully.',
+  },
+  {
+    step: 'completion',
+    link: 'Initiator Completion',
+    isDue: isReviewNextStatus,
+    namesInitiator: true,
+    text: {
+      label: 'Comment',
+      missing: 'Please enter comment',
+      begins: textOf(completionTexts),
+      isAnew: () => true,
+    },
+    signer: 'Please enter Signer Name',
+    sign: (to) => (image, id, type, isOnline) =>
+      to.uploadEPTW_S_Image_INITIATOR(image, id, type, isOnline, 'Completion by Initiator'),
+    emptyPad: 'marked',
+    url: API.API_REVIEW_EPTW,
+    record: review('Completion by Initiator'),
+  },
+  {
+    step: 'closing',
+    link: 'Close Permit',
+    isDue: isPermitClosable,
+    text: {
+      label: 'Comment',
+      missing: 'Please enter comment',
+      begins: textOf(closingTexts),
+      isAnew: () => true,
+    },
+    signer: 'Please enter Signer Name',
+    sign: (to) => to.uploadEPTW_S_Image_CLOSURE,
+    url: API.API_CLOSE_EPTW,
+    record: ({ permit, eptwId, text, signer, latitude, longitude, place }) => ({
+      closeDescription: text,
+      eptwId,
+      value: '2',
+      status: getStatusConstForType(permit, 'close'),
+      latitude,
+      longitude,
+      closure_lat_long: place,
+      signer_name: signer,
+    }),
+  },
+];
+
+export const viewOf = ({ view }: (typeof SHEETS)[number]): Type<unknown> => view ?? StageSheet;

@@ -1,0 +1,268 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  TemplateRef,
+  contentChild,
+  effect,
+  inject,
+  input,
+  signal,
+  untracked,
+} from '@angular/core';
+import { IonInput } from '@ionic/angular';
+import { toBase64 } from '../../core/cipher';
+import { respSavedLocallyText } from '../../core/constants';
+import type { Endpoint } from '../../core/endpoints';
+import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
+import type { Id } from '../../core/identifiers';
+import { OfflineStorage } from '../../core/offline-storage';
+import { Overlays } from '../../core/overlays';
+import { type Answer, refusal } from '../../core/rest-api';
+import { submission } from '../../core/submission';
+import type { Position } from '../../device/position';
+import { FormSheet } from '../../ui/form-sheet';
+import { Signature, SignaturePad } from '../../ui/signature-pad';
+import { TextBox } from '../../ui/text-box';
+import { STEPS, type StepName, type Trace, traceOf } from '../flow';
+import type { Permit } from '../permit';
+import { OpenPermit } from './open-permit';
+import { QuestionList } from './question-list';
+import { type Missing, Questions } from './questions';
+import { Delivery, type Parcel, type StageRecord } from './save-stage';
+
+/** What everybody enters on a sheet, and where. */
+export interface Entry extends Position {
+  permit: Permit;
+  eptwId: string;
+  text: string;
+  signer: string;
+  /** Latitude and longitude joined by "-" */
+  place: string;
+}
+
+/** One row of the table of sheets. What is left out, the sheet doesn't have. */
+export interface Sheet {
+  step: StepName;
+  /** Opens the sheet, and heads it. */
+  link: string;
+  /** Heads it in place of the link. */
+  heading?: (permit: Permit) => string;
+  /** Whether the permit waits for it. The link shows to whoever takes the step, unless `may` says otherwise. */
+  isDue: (permit: Permit) => boolean;
+  may?: (open: OpenPermit) => boolean;
+  /** Shows who has raised the permit, over the text. */
+  namesInitiator?: boolean;
+  /** Set of questions, by its EPTW_QUE_FOR_ code */
+  questions?: number;
+  questionsHeading?: string;
+  text?: {
+    label: string;
+    /** Said while it is empty. */
+    missing?: string;
+    begins: (permit: Permit) => string;
+    /** It begins anew at each opening, whatever was typed. */
+    isAnew?: (permit: Permit) => boolean;
+  };
+  /** Said while nobody is named who signs; without it nobody is asked for. */
+  signer?: string;
+  /** What sends the drawing; without it there is no pad. */
+  sign?: (to: FileUploadService) => Sign;
+  /** The server is told of a pad without a drawing too; `told` says so to the user as well. */
+  emptyPad?: 'marked' | 'told';
+  /** Each opening begins with nothing entered. */
+  isFresh?: boolean;
+  /** It changes what was saved before, and takes no step. */
+  isEdit?: boolean;
+  /** The stage's own record; without one the drawing says it all. */
+  url?: Endpoint;
+  record?: (entry: Entry) => object;
+  /** What else the permit holds once it is saved. */
+  changes?: (entry: Entry, open: OpenPermit) => Permit;
+  /** Said when it has arrived. */
+  saved?: string;
+}
+
+type Sign = (image: Blob | '', eptwId: Id, permit_type: Id, is_online: Id) => KeepableUpload;
+
+/**
+ * What a sheet asks beside questions, text and signature. Its component gives it to `app-stage-sheet`, together with
+ * the template that shows it.
+ */
+export interface SheetPart {
+  /** Before each opening; the sheet waits for it. False, after the user was told why, keeps it shut. */
+  prepare?(): unknown;
+  /** Asked before all else is checked. */
+  missing?(): Missing | undefined;
+  /** What goes before the stage's own record, in this order; an inner list goes side by side. */
+  before?(answers: StageRecord[]): Sendings | Promise<Sendings>;
+  /** Further fields of the stage's own record */
+  record?(): object;
+  /** Further files that follow it */
+  parcels?(): Parcel[];
+  /** What else the permit holds once it is saved. */
+  changes?(): Permit;
+}
+
+type Sendings = (StageRecord | StageRecord[])[];
+
+const notSaved = 'Could not save response. Please try again';
+
+/**
+ * The frame of every stage's sheet: what stands in the template `over`, the questions, text, signer and pad, and what
+ * stands in the template `under`. It lives as long as the page, so closing it loses nothing.
+ */
+@Component({
+  selector: 'app-stage-sheet',
+  templateUrl: './stage-sheet.html',
+  imports: [FormSheet, IonInput, NgTemplateOutlet, QuestionList, SignaturePad, TextBox],
+})
+export class StageSheet {
+  private readonly delivery = new Delivery();
+  private readonly offline = inject(OfflineStorage);
+  protected readonly open = inject(OpenPermit);
+  private readonly overlays = inject(Overlays);
+  private readonly uploader = inject(FileUploadService);
+
+  readonly sheet = input.required<Sheet>();
+  readonly part = input<SheetPart>({});
+  protected readonly over = contentChild<TemplateRef<unknown>>('over');
+  protected readonly under = contentChild<TemplateRef<unknown>>('under');
+
+  protected readonly isOpen = signal(false);
+  protected readonly questions = new Questions();
+  protected readonly text = signal<string | undefined>(undefined);
+  protected readonly signer = signal('');
+  protected readonly signature = new Signature();
+
+  protected readonly save = submission({
+    busy: 'Saving details',
+    failed: (error) => refusal(error) ?? notSaved,
+    send: () => this.send(),
+    done: (answer) => this.finish(answer),
+  });
+
+  constructor() {
+    effect(() => {
+      if (this.open.sheet() === this.sheet()) untracked(() => void this.present());
+    });
+  }
+
+  protected close(): void {
+    this.isOpen.set(false);
+    this.open.sheet.set(undefined);
+  }
+
+  protected async submit(): Promise<void> {
+    const missing = this.missing();
+    if (!missing) return this.save();
+    const { text, at, isLong } = missing;
+    this.overlays.toastMsgDuration(text, isLong ? 3000 : 2000);
+    if (at) document.getElementById(at)?.scrollIntoView({ behavior: 'smooth' });
+  }
+
+  private async present(): Promise<void> {
+    const { isEdit, isFresh, questions, text } = this.sheet();
+    const permit = this.open.permit();
+    if (isFresh) this.empty();
+    if (text && (this.text() === undefined || text.isAnew?.(permit))) this.text.set(text.begins(permit));
+    void this.open.locate();
+    this.overlays.showLoadingForDuration('Loading...', 0);
+    const [isReady] = await Promise.all([
+      this.part().prepare?.(),
+      questions && this.questions.load(questions, isEdit),
+    ]).finally(() => this.overlays.dismissLoading());
+    const isUnasked = questions && !this.questions.list().length;
+    if (isUnasked) this.overlays.toastMsgDuration('No question found!', 2000);
+    if (isUnasked || isReady === false) this.close();
+    else this.isOpen.set(true);
+  }
+
+  private empty(): void {
+    this.questions.clear();
+    this.signer.set('');
+    this.signature.clear();
+  }
+
+  private missing(): Missing | undefined {
+    const { signer, text } = this.sheet();
+    const missing = this.part().missing?.() ?? this.questions.missing();
+    if (missing) return missing;
+    // Blanks will do for a text, but nobody is called so.
+    if (text?.missing && !this.text()) return { text: text.missing };
+    return signer && !this.signer().trim() ? { text: signer } : undefined;
+  }
+
+  private entry(): Entry {
+    const { latitude, longitude } = this.open.position();
+    return {
+      permit: this.open.permit(),
+      eptwId: this.open.id,
+      text: this.text() ?? '',
+      signer: this.signer(),
+      latitude,
+      longitude,
+      place: `${latitude}-${longitude}`,
+    };
+  }
+
+  private async send(): Promise<Answer | void> {
+    const { record, sign, url } = this.sheet();
+    const part = this.part();
+    const answers = this.questions.records();
+    const before = (await part.before?.(answers)) ?? answers;
+    const parcels = part.parcels?.() ?? [];
+    if (sign && !this.signature.isEmpty()) {
+      const upload = ([image]: readonly Blob[]) => this.signed(sign, image);
+      parcels.push({ files: [await this.signature.picture()], upload });
+    }
+    const params = { ...record?.(this.entry()), ...part.record?.() };
+    return this.delivery.send([...before, { url, params, parcels }]);
+  }
+
+  private signed(sign: (to: FileUploadService) => Sign, image: Blob | ''): KeepableUpload {
+    return sign(this.uploader)(image, this.open.id, this.open.permit().permit_type ?? '', image ? 1 : 0);
+  }
+
+  private async finish(answer: Answer | void): Promise<void> {
+    const { changes, emptyPad, saved, sign, step } = this.sheet();
+    const unsigned = sign && this.signature.isEmpty() ? emptyPad : undefined;
+    if (sign && unsigned) await this.mark(this.signed(sign, ''), !!answer);
+    const entry = this.entry();
+    const trace = traceOf(entry.permit, STEPS[step], await this.trace(entry));
+    this.open.amend({ ...trace, ...changes?.(entry, this.open), ...this.part().changes?.() });
+    this.delivery.end();
+    this.questions.clear();
+    this.close();
+    const news = saved ?? (unsigned === 'told' ? 'Signature pad is empty.' : undefined);
+    if (!answer) this.overlays.toastMsgLong(respSavedLocallyText);
+    else if (news) this.overlays.toastMsgDuration(news, 2000);
+  }
+
+  /** The server learns that somebody has signed without drawing. */
+  private async mark(upload: KeepableUpload, isThere: boolean): Promise<void> {
+    const { path, form } = upload;
+    if (isThere) return this.offline.sendUploads([upload]);
+    const userType = String(form['permit_user_type'] ?? '');
+    await this.offline.saveSignatureLocallyNew(
+      path,
+      this.open.id,
+      userType,
+      String(form['permit_type'] ?? ''),
+    );
+  }
+
+  private async trace({ text, signer, place }: Entry): Promise<Trace> {
+    const row = this.sheet();
+    if (row.isEdit) return { text: row.text && text };
+    const { sign } = row;
+    const picture = sign && !this.signature.isEmpty() ? await this.signature.picture() : undefined;
+    const drawing = picture && toBase64(new Uint8Array(await picture.arrayBuffer()));
+    return {
+      date: new Date().toISOString(),
+      text: row.text && text,
+      signer: row.signer && signer,
+      position: place,
+      signature: drawing && `data:image/png;base64,${drawing}`,
+    };
+  }
+}
