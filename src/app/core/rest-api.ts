@@ -15,6 +15,7 @@ import {
   Description,
   Employee,
   Location,
+  LockOutRow,
   Membership,
   Named,
   Notice,
@@ -27,6 +28,7 @@ import {
   Row,
   Shift,
   SignIn,
+  TalkRow,
   WorkType,
 } from './rows';
 import { settings } from './settings';
@@ -235,14 +237,14 @@ export class RestApi {
   readonly saveRescuePlabSelectionForEPTW = this.posts(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO);
   readonly saveIsoltionRequiredEPTW = this.posts(API.API_EPTW_ISOLATION_REQD);
   readonly saveLotoResponseForEPTW = this.posts(API.API_EPTW_LOTO_ANSWERS);
-  readonly getLOTOSequenceAnswers = this.posts(API.API_GET_LOTO_ANSWERS);
+  readonly getLOTOSequenceAnswers = this.posts<Rows<LockOutRow>>(API.API_GET_LOTO_ANSWERS);
   readonly getCheckListAnswersForEPTW = this.posts(API.API_EPTW_VIEW_CHECKLIST_ANSWERS);
   readonly getCheckListQUEAnswersForEPTW = this.posts(API.API_EPTW_VIEW_CHECKLIST_QUE_ANSWERS);
   readonly saveChecklistResponseForEPTW = this.posts(API.API_SAVE_CHECKLIST_RESPONSE);
   readonly eptwChecklistAnswerID = this.posts(API.API_EPTW_RESP_ANSWERID);
   readonly saveTBTRespForEPTW = this.posts(API.API_TBT_RESP_SAVE);
   readonly saveTBTChecklistForEPTW = this.posts(API.API_TBT_CHECKLIST_SAVE);
-  readonly getTBTToolkitChecklistForEPTW = this.posts(API.API_TOOLKIT_TBT_DETAILS);
+  readonly getTBTToolkitChecklistForEPTW = this.posts<Rows<TalkRow>>(API.API_TOOLKIT_TBT_DETAILS);
   readonly reviewEPTW = this.posts(API.API_REVIEW_EPTW);
   readonly eptwCancelPermit = this.posts(API.API_CANCEL_EPTW);
   readonly closeEPTW = this.posts(API.API_CLOSE_EPTW);

@@ -338,3 +338,30 @@ export interface WorkType extends Ids<'is_toolkit'> {
   id: Id;
   checklist_name: string;
 }
+
+/** A part of a tool-box talk: its texts, whose `type` is "Check", or the answer to one item. */
+export interface TalkRow
+  extends
+    Texts<
+      | 'type'
+      | 'job_description'
+      | 'control_measure'
+      // JSON texts
+      | 'major_hazards'
+      | 'selected_question'
+      | 'selected_option'
+    >,
+    Ids<'question_ref_id'> {}
+
+/** An answer about lock-out: its `type` is "desc", "loto" or "protection". */
+export interface LockOutRow
+  extends
+    Texts<
+      | 'type'
+      | 'selected_options'
+      | 'remarks'
+      // JSON texts
+      | 'individual_protection_response'
+      | 'control_device'
+    >,
+    Ids<'eptw_question_ref_id'> {}

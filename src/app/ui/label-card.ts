@@ -37,7 +37,8 @@ export interface Labelled {
   imports: [FileTiles, IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonIcon],
 })
 export class LabelCard {
-  readonly heading = input.required<string>();
+  /** Without one the lines stand alone. */
+  readonly heading = input<string>();
   /** Stands at the end of the heading. */
   readonly time = input<string | null>();
   readonly rows = input<readonly Labelled[]>([]);
