@@ -24,6 +24,8 @@ function wizard(page: Page) {
 test('a report outlasts a broken network, and is sent once', async ({ page, server, signIn }) => {
   const { forward, report } = wizard(page);
   await signIn('user@cedar.example');
+  // Denies the location: the report goes without a place.
+  await page.context().clearPermissions();
   await report('Unsafe Condition', 'Low');
   await forward();
   await expect(page.getByText('Please select Category')).toBeVisible();

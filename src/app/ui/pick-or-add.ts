@@ -117,8 +117,10 @@ export class Choice<Row extends object> {
 
   /** Whether there is something to choose from, once that is known. What has failed to come is asked for again. */
   async canOpen(): Promise<boolean> {
-    if (!this.loading() && !this.rows()?.length) void this.reload();
-    while (this.loading()) await this.arrival;
+    if (!this.rows()?.length) {
+      if (!this.loading()) void this.reload();
+      while (this.loading()) await this.arrival;
+    }
     return !!this.rows() && this.entries().length > 0;
   }
 
@@ -187,7 +189,7 @@ export class Choice<Row extends object> {
       [value]="picked.id()"
       [emptyText]="emptyText()"
       [locked]="locked()"
-      [loading]="picked.loading()"
+      [loading]="picked.loading() && !picked.rows()"
       [canOpen]="canOpen"
       (picked)="picked.chosen.set($event)"
     />

@@ -1,4 +1,4 @@
-import { Component, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
+import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { FileUploadService } from '../../core/file-upload';
 import { sameId } from '../../core/identifiers';
@@ -11,7 +11,7 @@ import { Attachment } from '../../ui/attachments';
 import { FileTiles } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
 import { ActionPoint, readActionPoints } from '../action-points';
-import { pointAssignees } from './point-assignees';
+import { PointAssignees } from './point-assignees';
 import { PointChanges } from './point-changes';
 import { PointTick } from './point-tick';
 
@@ -20,6 +20,7 @@ import { PointTick } from './point-tick';
   selector: 'app-action-points',
   templateUrl: './action-points-card.html',
   styleUrl: './action-points-card.css',
+  providers: [PointAssignees],
   imports: [AttachmentBox, FileTiles, IonButton, LabelCard, PointTick],
 })
 export class ActionPointsCard {
@@ -34,18 +35,11 @@ export class ActionPointsCard {
   readonly saved = output<string>();
 
   protected readonly points = linkedSignal(() => readActionPoints(this.details().action_points));
-  protected readonly assignees = pointAssignees();
+  protected readonly assignees = inject(PointAssignees);
   protected readonly saving = signal(false);
   /** Files on their way and those that didn't arrive, by their point's text. */
   protected readonly unsent = signal<Partial<Record<string, readonly Attachment[]>>>({});
   protected readonly none = [];
-
-  constructor() {
-    effect(() => {
-      this.details();
-      if (!untracked(this.assignees.employees).length) this.assignees.load();
-    });
-  }
 
   /** The point is the user's own, and there is still something to do. */
   protected isValidUser({ assignee }: ActionPoint): boolean {

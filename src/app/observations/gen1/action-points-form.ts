@@ -8,7 +8,7 @@ import { Answer, RestApi, refusal } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { EmplistPage } from '../../ui/emplist.page';
 import { ActionPoint, NOBODY, merged, readActionPoints } from '../action-points';
-import { pointAssignees } from './point-assignees';
+import { PointAssignees } from './point-assignees';
 import { PointChanges } from './point-changes';
 import { PointTick } from './point-tick';
 
@@ -20,6 +20,7 @@ addIcons({ trashOutline });
   templateUrl: './action-points-form.html',
   styleUrl: './action-points-form.css',
   host: { '[inert]': 'saving()' },
+  providers: [PointAssignees],
   imports: [IonButton, IonIcon, IonInput, PointTick],
 })
 export class ActionPointsForm implements OnInit {
@@ -27,7 +28,7 @@ export class ActionPointsForm implements OnInit {
   private readonly changes = inject(PointChanges);
   private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);
-  private readonly assignees = pointAssignees();
+  private readonly assignees = inject(PointAssignees);
 
   readonly points = model.required<readonly ActionPoint[]>();
   /** The identifier */
@@ -40,10 +41,6 @@ export class ActionPointsForm implements OnInit {
   protected readonly typed = signal('');
   protected readonly isSuperAdmin = this.user.isPlnatSuperAdmin();
   protected readonly mayAssign = this.isSuperAdmin || this.user.isORGAdmin();
-
-  constructor() {
-    this.assignees.load();
-  }
 
   ngOnInit(): void {
     this.stored = this.points();
@@ -73,9 +70,10 @@ export class ActionPointsForm implements OnInit {
   }
 
   protected async assign(index: number): Promise<void> {
-    const emplist = this.assignees.employees();
-    // It has failed to come: the next tap may find it.
-    if (!emplist.length) return this.assignees.load();
+    const { employees } = this.assignees;
+    if (!employees.value()) await employees.reload();
+    const emplist = employees.value();
+    if (!emplist) return void this.overlays.toastMsgLong('Unable to load the employees. Please try again.');
     const point = this.points()[index];
     const assignee = await this.overlays.modal<string>(EmplistPage, {
       title: 'Employee List',

@@ -1,34 +1,27 @@
-import { inject, signal } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { sameId } from '../../core/identifiers';
 import { clause, listQuery } from '../../core/list-query';
-import { RestApi } from '../../core/rest-api';
-import { Employee } from '../../core/rows';
+import { Reading } from '../../core/reading';
+import { RestApi, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { ActionPoint } from '../action-points';
 
-/**
- * Who may get an action point: the admins and super admins of the plant. To be called while a component is
- * created.
- */
-export function pointAssignees() {
-  const api = inject(RestApi);
-  const user = inject(SignedInUser);
-  const employees = signal<readonly Employee[]>([]);
+/** Who may get an action point: the admins and super admins of the plant. Lives as long as what shows the points. */
+@Injectable()
+export class PointAssignees {
+  private readonly api = inject(RestApi);
+  private readonly user = inject(SignedInUser);
 
-  return {
-    employees: employees.asReadonly(),
-    /** What fails leaves nobody to choose from: whoever needs them asks again. */
-    load: () => {
-      const whereData = [
-        clause('employee', 'plant_ref_id', user.getPlantId()),
-        clause('employee', 'emp_type_ref_id', '4', 'AND', '('),
-        clause('employee', 'emp_type_ref_id', '2', 'OR', ')'),
-      ];
-      api.getNodeEMPList(listQuery({ sorttype: 'desc', whereData })).then(
-        ({ data }) => employees.set(data),
-        () => undefined,
-      );
-    },
-    nameOf: ({ assignee }: ActionPoint) => employees().find(({ id }) => sameId(id, assignee))?.emp_name ?? '',
-  };
+  readonly employees = new Reading(async () => {
+    const whereData = [
+      clause('employee', 'plant_ref_id', this.user.getPlantId()),
+      clause('employee', 'emp_type_ref_id', '4', 'AND', '('),
+      clause('employee', 'emp_type_ref_id', '2', 'OR', ')'),
+    ];
+    return rowsOf(await this.api.getNodeEMPList(listQuery({ sorttype: 'desc', whereData })));
+  });
+
+  nameOf({ assignee }: ActionPoint): string {
+    return this.employees.value()?.find(({ id }) => sameId(id, assignee))?.emp_name ?? '';
+  }
 }
