@@ -1,6 +1,7 @@
 import { Component, WritableSignal, booleanAttribute, computed, input } from '@angular/core';
 import { IonInput } from '@ionic/angular';
 import { Digits } from './digits';
+import { Shows } from './missing-part';
 import { OneOf } from './one-of';
 import { Choice, PickOrAdd } from './pick-or-add';
 import { TextBox } from './text-box';
@@ -10,7 +11,7 @@ import { TimeField, TimeParts, localText } from './time-field';
 interface Row {
   /** Stands over the field. */
   label?: string;
-  /** What the field says while it is empty. */
+  /** What the field says while it is empty. Pick fields say their label where there is none. */
   hint?: string;
   /** Under which the value travels. Where the records of a form differ, its name in each of them. */
   name?: string | Readonly<Record<string, string>>;
@@ -76,7 +77,7 @@ export type Field =
   templateUrl: './form-fields.html',
   styleUrl: './form-fields.css',
   host: { '[class.line]': 'inLine()' },
-  imports: [Digits, IonInput, OneOf, PickOrAdd, TextBox, TickList, TimeField],
+  imports: [Digits, IonInput, OneOf, PickOrAdd, Shows, TextBox, TickList, TimeField],
 })
 export class FormFields {
   readonly fields = input.required<readonly Field[]>();

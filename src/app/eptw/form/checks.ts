@@ -1,19 +1,41 @@
-import { missingIn } from '../../ui/form-fields';
+import { Field, missingIn } from '../../ui/form-fields';
+import type { Rows } from '../../ui/row-editor';
 import { isRequired } from '../documents';
 import type { Draft } from './draft';
+import type { Staff } from './fields';
 
-/** What has to be said first about a permit that can't be saved yet. The order isn't the screen's. */
-export function missingFrom(draft: Draft, online: boolean): string | undefined {
-  const { fields, place, type } = draft;
-  return (
-    missingIn([fields.jsa, fields.initiator, fields.emergency, fields.agency, fields.location]) ??
-    place.check(type().place) ??
-    missingIn([fields.date, fields.description, fields.equipment]) ??
-    wrongPeriod(draft) ??
-    (draft.isCustodian ? undefined : unsigned(draft, online)) ??
-    missingDetails(draft) ??
-    missingDocument(draft)
-  );
+/** A part of the form, and what has to be said about it, if anything. */
+type Check = readonly [part: unknown, complaint: string | undefined];
+
+const check = (fields: readonly Field[]): Check[] => fields.map((field) => [field, missingIn([field])]);
+
+/** All that may keep a permit from being saved, in the order in which it is said; that isn't the screen's. */
+export function* checksOf(draft: Draft, online: boolean): Generator<Check> {
+  const { fields, place, signature, signed, workers } = draft;
+  const type = draft.type();
+
+  yield* check([fields.jsa, fields.initiator, fields.emergency, fields.agency, fields.location]);
+  yield* check([fields.campus]);
+  yield [[fields.area, fields.space].find(({ when }) => when()), place.check(type.place)];
+  yield* check([fields.date, fields.description, fields.equipment]);
+  yield [draft.days, wrongPeriod(draft)];
+  if (!draft.isCustodian) {
+    yield* check([signed.signer]);
+    // Without network a permit is raised unsigned rather than not at all.
+    yield [signature, online && signature.isEmpty() ? 'Please enter Signature' : undefined];
+    yield* check([signed.comment]);
+  }
+
+  if (type.id === 5) yield [draft.staff, missingStaff(draft.staff)];
+  yield* check(draft.details[type.id]?.checked ?? []);
+  // A worker who was typed, but not added yet, counts too.
+  if (draft.hasWorkers() && workers.pending()) yield [workers, workers.add()];
+
+  for (const document of draft.documents()) {
+    const { section, stored, added } = document;
+    const isMissing = isRequired(section, type) && !stored().length && !added().length;
+    yield [document, isMissing ? section.missing : undefined];
+  }
 }
 
 const hourOf = (time: string) => Number(time.split(':')[0]);
@@ -30,31 +52,9 @@ function wrongPeriod({ days, times }: Draft): string | undefined {
   return isBackwards ? 'Please enter valid Start Time and End Time' : undefined;
 }
 
-/** Without network a permit is raised unsigned rather than not at all. */
-function unsigned({ fields, signature }: Draft, online: boolean): string | undefined {
-  return (
-    missingIn([fields.signer]) ??
-    (online && signature.isEmpty() ? 'Please enter Signature' : undefined) ??
-    missingIn([fields.comment])
-  );
-}
-
-function missingDetails({ details, staff, type, workers }: Draft): string | undefined {
-  const { id } = type();
-  if (id === 5) {
-    if (staff.pending()) {
-      return 'You have unsaved data in staff BP details. Please click on save button besides BP details you entered';
-    }
-    if (!staff.rows().length) return 'At least one staff BP info is mandatory';
+function missingStaff(staff: Rows<Staff>): string | undefined {
+  if (staff.pending()) {
+    return 'You have unsaved data in staff BP details. Please click on save button besides BP details you entered';
   }
-  const missing = missingIn(details[id]?.checked ?? []);
-  // A worker who was typed, but not added yet, counts too.
-  return missing ?? ((id === 3 || id === 5) && workers.pending() ? workers.add() : undefined);
-}
-
-function missingDocument({ documents, type }: Draft): string | undefined {
-  const empty = documents().find(
-    ({ section, stored, added }) => isRequired(section, type()) && !stored().length && !added().length,
-  );
-  return empty?.section.missing;
+  return staff.rows().length ? undefined : 'At least one staff BP info is mandatory';
 }

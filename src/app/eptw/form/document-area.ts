@@ -4,6 +4,7 @@ import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { FileTiles } from '../../ui/file-tiles';
+import { Shows } from '../../ui/missing-part';
 import { DOCUMENT_TYPES, isRequired } from '../documents';
 import { Draft } from './draft';
 
@@ -14,7 +15,7 @@ addIcons({ chevronDownOutline });
   selector: 'app-document-area',
   templateUrl: './document-area.html',
   styleUrl: './document-area.css',
-  imports: [AttachmentBox, FileTiles, IonIcon],
+  imports: [AttachmentBox, FileTiles, IonIcon, Shows],
 })
 export class DocumentArea {
   protected readonly draft = inject(Draft);

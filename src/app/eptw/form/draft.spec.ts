@@ -31,7 +31,7 @@ const enter = (field: unknown, value: string) => () => (field as Draft['fields']
 
 it('says what is missing, one thing after another', () => {
   const draft = draftOf(5);
-  const { fields, place, days, times, signature, staff, workers, details, documents } = draft;
+  const { fields, place, days, times, signature, signed, staff, workers, details, documents } = draft;
   const [platforms, otherPlatform, work] = details[5]!.fields;
   const period = (from: string, to: string) => () => {
     days.set({ first: '2026-03-05', last: '2026-03-05' });
@@ -58,9 +58,9 @@ it('says what is missing, one thing after another', () => {
     ['Start Time and End Time can not be same', period('18:05', '19:00')],
     ['Permit Start Time cannot be after 6 PM', period('11:00', '10:59')],
     ['Please enter valid Start Time and End Time', period('10:30', '10:10')],
-    ['Please enter Signer Name', enter(fields.signer, 'Kiran')],
+    ['Please enter Signer Name', enter(signed.signer, 'Kiran')],
     ['Please enter Signature', () => signature.strokes.set(line)],
-    ['Please enter Comment', enter(fields.comment, 'None')],
+    ['Please enter Comment', enter(signed.comment, 'None')],
     ['At least one staff BP info is mandatory', enter(staff.fields[0], 'Anita')],
     [
       'You have unsaved data in staff BP details. Please click on save button besides BP details you entered',

@@ -8,18 +8,29 @@ import type { Row } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import type { Attachment } from '../../ui/attachments';
 import { fillFrom, recordOf } from '../../ui/form-fields';
+import { MissingPart } from '../../ui/missing-part';
 import type { DayRange } from '../../ui/range-calendar';
 import { Signature } from '../../ui/signature-pad';
 import { DOCUMENTS, StoredDocuments, documentsOf, sectionsOf } from '../documents';
 import { PERMIT_TYPES, Permit, PermitType, permitNumber, storedJson, typeOf } from '../permit';
 import { PermitPlace } from '../place';
-import { missingFrom } from './checks';
-import { Staff, Worker, detailsByType, generalFields, periodFields, staffRows, workerRows } from './fields';
+import { checksOf } from './checks';
+import {
+  Staff,
+  Worker,
+  detailsByType,
+  generalFields,
+  periodFields,
+  signedFields,
+  staffRows,
+  workerRows,
+} from './fields';
 
 /** A permit as far as it has been filled in. Lives as long as its page. */
 @Injectable()
 export class Draft {
   private readonly connection = inject(ConnectionService);
+  private readonly missingPart = inject(MissingPart);
   private readonly uploader = inject(FileUploadService);
   private readonly user = inject(SignedInUser);
   readonly place = inject(PermitPlace);
@@ -30,12 +41,14 @@ export class Draft {
   readonly permit = signal<Permit | undefined>(undefined);
 
   readonly type = signal<PermitType>(PERMIT_TYPES[0]);
-  readonly fields = generalFields();
+  readonly hasWorkers = computed(() => [3, 5].includes(this.type().id));
+  readonly fields = generalFields(this.place, this.type);
   readonly details = detailsByType();
   readonly days = signal<DayRange | undefined>({ first: today(), last: today() });
   readonly times = periodFields();
   readonly staff = staffRows();
   readonly workers = workerRows();
+  readonly signed = signedFields();
   readonly signature = new Signature();
   /** By section: those that the permit has already, and those that were added. */
   private readonly allDocuments = DOCUMENTS.map((section) => ({
@@ -58,6 +71,7 @@ export class Draft {
     return campus_name ? permitNumber(permit, this.untouched()['count']) : '';
   });
 
+  private readonly general = Object.values({ ...this.fields, ...this.signed });
   /** The version of the permit whose documents count. */
   private version: Permit = {};
   /** What the details hold that has no control goes back as it came. */
@@ -66,8 +80,15 @@ export class Draft {
     return stored ?? { count: this.place.count(), ...unseen[this.type().id] };
   });
 
-  /** What has to be said before the permit can be saved. */
-  readonly missing = () => missingFrom(this, this.connection.isConnectionAvailable());
+  /** What has to be said before the permit can be saved; the part of the form comes into view. */
+  readonly missing = (): string | undefined => {
+    for (const [part, complaint] of checksOf(this, this.connection.isConnectionAvailable())) {
+      if (!complaint) continue;
+      this.missingPart.part.set(part);
+      return complaint;
+    }
+    return undefined;
+  };
 
   /** Another type names its places otherwise. */
   changeType(type: PermitType): void {
@@ -87,7 +108,7 @@ export class Draft {
     this.permit.set(permit);
     this.type.set(type);
     this.place.fill(permit);
-    fillFrom(permit, Object.values(this.fields), 'stored');
+    fillFrom(permit, this.general, 'stored');
     this.days.set(period?.from_date ? { first: period.from_date, last: period.to_date } : undefined);
     fillFrom(period ?? {}, Object.values(this.times));
     fillFrom(response ?? {}, this.details[type.id]?.fields ?? []);
@@ -101,7 +122,7 @@ export class Draft {
   /** The record that the server gets. */
   async record(): Promise<object> {
     const permit = this.permit();
-    const general = await recordOf(Object.values(this.fields), 'sent');
+    const general = await recordOf(this.general, 'sent');
     const { cse_location_name, ...place } = this.place.record();
     const days = this.days();
     const period = {
@@ -155,7 +176,7 @@ export class Draft {
       ...this.untouched(),
       ...(await recordOf(this.details[id]?.fields ?? [])),
       ...(id === 5 && { empBp: this.staff.rows().map(readingOf) }),
-      ...((id === 3 || id === 5) && { workers: this.workers.rows() }),
+      ...(this.hasWorkers() && { workers: this.workers.rows() }),
     };
   }
 

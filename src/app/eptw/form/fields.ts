@@ -1,9 +1,11 @@
-import { signal } from '@angular/core';
+import { Signal, signal } from '@angular/core';
 import { formatInstant } from '../../core/dates';
 import { Field, missingIn } from '../../ui/form-fields';
 import { Rows } from '../../ui/row-editor';
 import type { Ticks } from '../../ui/tick-list';
 import { localText } from '../../ui/time-field';
+import type { PermitType } from '../permit';
+import type { PermitPlace } from '../place';
 
 type Text = Extract<Field, { kind: 'text' | 'digits' | 'lines' }>;
 type Time = Extract<Field, { kind: 'time' }>;
@@ -22,31 +24,51 @@ const named = (name: Text['name'], label: string, thing: string, stop = '') =>
 const time = (name: Time['name'], label: string, value: string, more: Partial<Time> = {}) =>
   ({ kind: 'time', name, label, value: signal(value), ...more }) as Time;
 
-/** What every permit says. Where a stored permit has another name for it than the record that is sent, both stand here. */
-export const generalFields = () => ({
-  jsa: named('jsa_no', 'JSA No', 'JSA No', '.'),
-  agency: named({ sent: 'company', stored: 'agency_name' }, 'Agency / Company', 'Agency / Company Name'),
-  initiator: named('field_initiator_name', 'Initiator Name', 'Initiator Name', '.'),
-  emergency: text('digits', 'emergency_no', {
-    label: 'Emergency Contact No. / Vendor Contact No.',
-    limit: 10,
-    missing: 'Please enter Emergency Contact No.',
-    wrong: (value) => (/^\d{10}$/.test(value) ? undefined : 'Please enter valid Contact No.'),
-  }),
-  location: named('location', 'Location', 'Location'),
-  date: time({ sent: 'date_time', stored: 'date_time_2' }, 'Permit Date', localText(new Date()), {
-    missing: 'Please enter Date Time',
-    pattern: 'MMM d, y HH:mm:ss',
-    earliest: () => formatInstant(new Date(), 'yyyy-MM-dd'),
-  }),
-  description: text('lines', 'description', {
-    label: 'Description of the work',
-    missing: 'Please enter Description',
-  }),
-  equipment: text('lines', 'equipment_details', {
-    label: 'Equipment ID and Details',
-    missing: 'Please enter Equipment ID and Details',
-  }),
+/**
+ * What every permit says, in the order of the screen. Where a stored permit has another name for it than the record
+ * that is sent, both stand here.
+ */
+export function generalFields({ campus, location }: PermitPlace, type: Signal<PermitType>) {
+  const place = (label: PermitType['place']) =>
+    ({
+      kind: 'pick',
+      label,
+      othersHint: label,
+      choice: location,
+      when: () => type().place === label,
+    }) satisfies Field;
+  return {
+    jsa: named('jsa_no', 'JSA No', 'JSA No', '.'),
+    agency: named({ sent: 'company', stored: 'agency_name' }, 'Agency / Company', 'Agency / Company Name'),
+    initiator: named('field_initiator_name', 'Initiator Name', 'Initiator Name', '.'),
+    emergency: text('digits', 'emergency_no', {
+      label: 'Emergency Contact No. / Vendor Contact No.',
+      limit: 10,
+      missing: 'Please enter Emergency Contact No.',
+      wrong: (value) => (/^\d{10}$/.test(value) ? undefined : 'Please enter valid Contact No.'),
+    }),
+    location: named('location', 'Location', 'Location'),
+    campus: { kind: 'pick', label: 'Campus', choice: campus },
+    area: place('Campus Area'),
+    space: place('CSE Location'),
+    date: time({ sent: 'date_time', stored: 'date_time_2' }, 'Permit Date', localText(new Date()), {
+      missing: 'Please enter Date Time',
+      pattern: 'MMM d, y HH:mm:ss',
+      earliest: () => formatInstant(new Date(), 'yyyy-MM-dd'),
+    }),
+    description: text('lines', 'description', {
+      label: 'Description of the work',
+      missing: 'Please enter Description',
+    }),
+    equipment: text('lines', 'equipment_details', {
+      label: 'Equipment ID and Details',
+      missing: 'Please enter Equipment ID and Details',
+    }),
+  } satisfies Record<string, Field>;
+}
+
+/** What the initiator says as he signs. */
+export const signedFields = () => ({
   signer: text('text', 'initiator_general_signer_name', {
     label: 'Signer  Name',
     missing: 'Please enter Signer Name',
@@ -71,7 +93,6 @@ function ticks(label: string, boxes: Record<string, string>, others: Partial<Tex
     { kind: 'ticks', label, ticks: keys.map((key) => ({ key, label: boxes[key] })), ticked },
     text('lines', others.name, {
       label: 'Others',
-      hint: '',
       when: () => ticked()[keys.at(-1)!],
       kept: true,
       ...others,
@@ -161,7 +182,6 @@ export function staffRows(): Rows<Staff> {
     text('digits', name, {
       spoken,
       before,
-      hint: '',
       limit: 3,
       missing: 'Please enter staff Blood pressure',
       wrong: (value) => (/\D/.test(value) ? 'Please enter valid BP.' : undefined),

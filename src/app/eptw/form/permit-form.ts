@@ -1,12 +1,13 @@
 import { DatePipe } from '@angular/common';
-import { Component, inject, linkedSignal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
 import { formatInstant } from '../../core/dates';
 import { Overlays } from '../../core/overlays';
 import { StandIn } from '../../ui/file-tiles';
-import { Field, FormFields } from '../../ui/form-fields';
+import { FormFields } from '../../ui/form-fields';
+import { Shows } from '../../ui/missing-part';
 import { PickField } from '../../ui/pick-field';
 import { DayRange, RangeCalendar } from '../../ui/range-calendar';
 import { RowEditor } from '../../ui/row-editor';
@@ -22,47 +23,17 @@ addIcons({ calendarOutline });
   selector: 'app-permit-form',
   templateUrl: './permit-form.html',
   styleUrl: './permit-form.css',
-  imports: [DatePipe, DocumentArea, FormFields, IonIcon, PickField, RowEditor, SignaturePad, StandIn],
+  imports: [DatePipe, DocumentArea, FormFields, IonIcon, PickField, RowEditor, Shows, SignaturePad, StandIn],
 })
 export class PermitForm {
   protected readonly draft = inject(Draft);
   private readonly overlays = inject(Overlays);
 
   protected readonly types = PERMIT_TYPES;
-  protected readonly general = this.generalFields();
-  protected readonly signer = [this.draft.fields.signer];
-  protected readonly comment = [this.draft.fields.comment];
+  protected readonly general = Object.values(this.draft.fields);
   protected readonly times = Object.values(this.draft.times);
-
-  private generalFields(): Field[] {
-    const { fields, number, permit, place, type } = this.draft;
-    const places = ['Campus Area', 'CSE Location'].map((name): Field => ({
-      kind: 'pick',
-      label: name,
-      othersHint: name,
-      choice: place.location,
-      when: () => type().place === name,
-    }));
-    return [
-      fields.jsa,
-      {
-        kind: 'text',
-        label: 'Permit No',
-        value: linkedSignal(number),
-        when: () => !!permit() && !!number(),
-        locked: () => true,
-      },
-      fields.agency,
-      fields.initiator,
-      fields.emergency,
-      fields.location,
-      { kind: 'pick', label: 'Campus', choice: place.campus },
-      ...places,
-      fields.date,
-      fields.description,
-      fields.equipment,
-    ];
-  }
+  protected readonly signer = [this.draft.signed.signer];
+  protected readonly comment = [this.draft.signed.comment];
 
   protected async chooseDays(): Promise<void> {
     const { days } = this.draft;
