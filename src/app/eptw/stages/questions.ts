@@ -73,8 +73,7 @@ export class Questions {
 
   private readonly firstMissing = computed(
     () =>
-      // A text that was changed since it was saved would go out as it was before.
-      this.list().find((asked) => !hasAnswer(asked) || asked.typed() !== asked.answer()) ??
+      this.list().find((asked) => !hasAnswer(asked) || isUnsaved(asked)) ??
       this.list().find(({ kind, ticked }) => kind === 3 && !Object.values(ticked()).includes(true)),
   );
 
@@ -184,5 +183,8 @@ function ask(question: StageChecklistQuestion, stored?: StoredAnswer): Asked {
 
 const hasAnswer = ({ kind, answer, ticked }: Asked) =>
   kind === 3 ? !!Object.keys(ticked()).length : !!answer();
+
+/** A text that was changed since it was saved would go out as it was before. */
+const isUnsaved = ({ kind, answer, typed }: Asked) => kind === 2 && typed() !== answer();
 
 const pairsOf = (ticks: Ticks) => Object.entries(ticks).map(([option, is]) => ({ [option]: is }));
