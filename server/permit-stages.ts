@@ -4,10 +4,11 @@ import {
   isCancelled,
   isDone,
   isPermitClosed,
-  placeOf,
   STEPS,
+  traceOf,
   type PermitStep,
   type StepName,
+  type Trace,
 } from '../src/app/eptw/flow';
 import { typeOf } from '../src/app/eptw/permit';
 import {
@@ -79,22 +80,18 @@ function openPermit(id: unknown, call: Call): Permit {
   return permit;
 }
 
-/** Writes down that a step was done. A late one never takes the permit back. */
+/** Writes down that a step was done. */
 function take(name: StepName, permit: Permit, call: Call, comment: unknown, record: Fields): object {
   const step: PermitStep = STEPS[name];
   // Each form sends it under a name of its own.
   const position = Object.keys(record).find((field) => field.endsWith('lat_long'));
-  const said = [
-    [step.date, call.now],
-    [step.text, comment],
-    [step.signer, record['signer_name']],
-    [step.position, position && record[position]],
-  ];
-  Object.assign(
-    permit,
-    Object.fromEntries(said.flatMap(([field, value]) => (field ? [[field, value || null]] : []))),
-  );
-  if (step.gives) permit.status = Math.max(Number(permit.status), placeOf(permit, step.gives));
+  const trace = {
+    date: call.now,
+    text: comment,
+    signer: record['signer_name'],
+    position: position && record[position],
+  } as Trace;
+  Object.assign(permit, traceOf(permit, step, trace));
   const readers = (next[name] ?? []).map((who) => Number(permit[who]) || null);
   notify(call.data, readers, call.caller, `${typeOf(permit).name}: ${step.name}`, { eptw_id: permit.id });
   return { data: permit.id };
@@ -312,7 +309,6 @@ export const permitStages: Handlers = {
   'eptw/cancel'(record, call) {
     const answer = end('cancelling', record, call, record['cancel_description']);
     const permit = permitOf(record['eptwId'], call);
-    permit.status = 0;
     permit.cancelled_by_name ??= call.caller.emp_name;
     return answer;
   },
