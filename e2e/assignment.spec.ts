@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { expect, lose, pick, tap, test } from './orvane';
 
@@ -26,8 +27,15 @@ test('an area head gives an observation to somebody and closes it in the end', a
   await pick(page, 'Employee', 'Asha Mathew');
   await page.getByRole('textbox').fill('Take the long ladder');
   await lose(page, API.API_ASSIGN_OBS_UAUC3);
+  const refuse = (route: Route) => route.fulfill({ json: { success: 0 } });
+  await page.route(`/${API.API_AreaHead_RECOMMENDATION}`, refuse, { times: 1 });
   await tap(page, 'Save');
   await expect(page.getByText('Unable to assign observation. Please try again.')).toBeVisible();
+  await tap(page, 'Assign User');
+  await tap(page, 'Save');
+  await expect(
+    page.getByText('Observation assigned, but the recommendation could not be saved. Please try again.'),
+  ).toBeVisible();
   await tap(page, 'Assign User');
   await tap(page, 'Save');
   await expect(page.locator('app-assignment')).toContainText('Assigned To: Asha Mathew');

@@ -1,20 +1,35 @@
 import { Injectable, signal } from '@angular/core';
+import type { PendingUpload } from './file-upload';
+import { refused } from './rest-api';
 
 interface Sent {
   list: string;
   count: number;
 }
 
-/** Pictures that were sent a moment ago: the server may list them only later, or never. */
+/** Pictures that are on their way, or arrived a moment ago: the server may list them only later. */
 @Injectable({ providedIn: 'root' })
 export class SentPictures {
   private readonly sent = signal<readonly Sent[]>([]);
 
-  /** To be called as they are sent; for two minutes their list, of any name, should come to hold `count`. */
-  expect(list: string, count: number): void {
-    const sent = { list, count };
-    this.sent.update((all) => [...all, sent]);
-    setTimeout(() => this.sent.update((all) => all.filter((other) => other !== sent)), 120_000);
+  /**
+   * The upload, from whose start on a list should come to hold `count` pictures. The list may have any name.
+   * Two minutes after they have arrived, nobody waits for them any longer.
+   */
+  follow(upload: PendingUpload, list: string, count: number): PendingUpload {
+    return {
+      start: async () => {
+        const sent = { list, count };
+        const forget = () => this.sent.update((all) => all.filter((other) => other !== sent));
+        this.sent.update((all) => [...all, sent]);
+        const answer = await upload.start().catch((error) => {
+          forget();
+          throw error;
+        });
+        setTimeout(forget, refused(answer) ? 0 : 120_000);
+        return answer;
+      },
+    };
   }
 
   /** How many the list should hold by now. */

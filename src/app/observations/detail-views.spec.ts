@@ -9,7 +9,7 @@ import { Viewuauc3Page } from './gen3/viewuauc3.page';
 
 const daysAgo = (days: number) => new Date(Date.now() - (days + 0.5) * 86_400_000).toISOString();
 
-async function view(page: Type<unknown>, status: string): Promise<HTMLElement> {
+async function view(page: Type<unknown>, status?: string): Promise<HTMLElement> {
   const details = {
     status,
     description: 'pressure <5 bar',
@@ -49,6 +49,10 @@ describe.each([
       image.getAttribute('src'),
     );
     expect(shown).toEqual(pictures);
+  });
+
+  it('shows the rest of a record that lacks its status', async () => {
+    expect((await view(page)).textContent).toContain('Issue Submitted By');
   });
 
   it('counts the days in progress', async () => {

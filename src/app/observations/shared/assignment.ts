@@ -52,10 +52,10 @@ export class AssignmentLine {
   private readonly attachments = inject(Attachments);
   private readonly changed = reloadSignal('dataUpdateStatus');
   private readonly overlays = inject(Overlays);
-  private readonly uploads = inject(FileUploadService);
-  private readonly user = inject(SignedInUser);
   private readonly sent = inject(SentPictures);
   private readonly settings = inject(ASSIGNMENT);
+  private readonly uploads = inject(FileUploadService);
+  private readonly user = inject(SignedInUser);
   private readonly view = inject(ObservationView);
   protected readonly assignment = inject(ObservationAssignment);
 
@@ -125,11 +125,11 @@ export class AssignmentLine {
 
   private async upload(): Promise<void> {
     const { id } = this.view;
-    const count = this.stored() + this.pictures().length;
+    const stored = this.stored();
     this.overlays.showLoadingForDuration('Uploading images. Please wait...', 0);
     const send = (files: Blob[]) => {
-      this.sent.expect(pictureList(id, list), count);
-      return this.settings.upload!(this.uploads, id, files);
+      const upload = this.settings.upload!(this.uploads, id, files);
+      return this.sent.follow(upload, pictureList(id, list), stored + files.length);
     };
     const arrived = await this.attachments.upload(this.pictures(), send, 8000);
     if (arrived) this.overlays.toastMsg('Images uploaded successfully.');

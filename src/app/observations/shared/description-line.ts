@@ -15,10 +15,10 @@ export function descriptionLine(): Signal<Labelled> {
   const label = 'Description : ';
   const listed = new Reading(() => {
     const record = details();
-    return record && askFor(record.what_happned, record.severity);
+    if (!record) return undefined;
+    const { what_happned: inc_condition, severity } = record;
+    return api.getDescriptionPerSeverity({ inc_condition, severity }).then(rowsOf);
   });
-  const askFor = async (inc_condition: string, severity: string) =>
-    rowsOf(await api.getDescriptionPerSeverity({ inc_condition, severity }));
 
   return computed(() => {
     const own = details()?.description;

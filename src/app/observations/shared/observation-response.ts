@@ -118,8 +118,10 @@ export class ObservationResponse {
       this.changed.raise();
       this.overlays.toastMsg(this.step.saved ?? 'Status updated successfully.');
       const send = (files: Blob[]) => {
-        this.expectPictures();
-        return this.step.upload!(this.uploads, insertid!, files, this.userType);
+        const upload = this.step.upload!(this.uploads, insertid!, files, this.userType);
+        const list = this.step.pictures!;
+        const stored = addresses(this.details[list]).length;
+        return this.sent.follow(upload, pictureList(this.id, list), stored + files.length);
       };
       await this.attachments.upload(this.pictures(), send, this.step.atMost);
       await this.leave();
@@ -136,12 +138,6 @@ export class ObservationResponse {
 
   private leave(): Promise<boolean> {
     return this.navigation.open(this.settings.view, this.origin, { replace: true });
-  }
-
-  private expectPictures(): void {
-    const list = this.step.pictures!;
-    const stored = addresses(this.details[list]).length;
-    this.sent.expect(pictureList(this.id, list), stored + this.pictures().length);
   }
 
   private draft(): ResponseDraft {

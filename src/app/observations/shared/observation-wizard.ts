@@ -59,17 +59,12 @@ export class ObservationWizard {
       const pictures = this.draft.pictures();
       if (pictures.length) {
         this.overlays.showLoadingForDuration('Uploading images. Please wait...', 0);
-        await this.attachments.upload(
-          pictures,
-          (files) => {
-            this.sent.expect(
-              pictureList(data, 'report'),
-              (this.draft.storedPictures.value() ?? 0) + pictures.length,
-            );
-            return this.uploads.uploadIncidentImages(data, files);
-          },
-          3000,
-        );
+        const stored = this.draft.storedPictures.value() ?? 0;
+        const send = (files: Blob[]) => {
+          const upload = this.uploads.uploadIncidentImages(data, files);
+          return this.sent.follow(upload, pictureList(data, 'report'), stored + files.length);
+        };
+        await this.attachments.upload(pictures, send, 3000);
       }
       this.leave(true);
     },
