@@ -80,7 +80,7 @@ for (const { who, shown } of [
     await forward();
     const area = who.includes('birch') ? 'Tank Farm' : 'Switchyard';
     await pick(page, 'Area', area);
-    if (who.includes('cedar')) await pick(page, 'Location', 'South side');
+    if (who.includes('cedar')) await pick(page, 'Location', 'West side');
     await pick(page, 'Description', 'Others');
     await page.getByPlaceholder('Enter detail description of issue').fill('No gloves');
     await tap(page, 'Save');
@@ -146,7 +146,7 @@ test('an observation of another plant stays there when it is changed', async ({ 
   await forward(5);
   await expect(page.getByRole('button', { name: 'Site: Mundra Station' })).toBeVisible();
   await pick(page, 'Area', 'Turbine Hall');
-  await pick(page, 'Location', 'North side');
+  await pick(page, 'Location', 'East side');
   await tap(page, 'Save');
   await expect(card).toContainText('Turbine Hall');
 });

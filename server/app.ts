@@ -9,6 +9,7 @@ import { Refusal, type Fields, type Handlers, type Uploads } from './call';
 import { categories } from './categories';
 import { decrypt, encrypt } from './cipher';
 import { dashboard } from './dashboard';
+import { incidentReports, incidentUploads } from './incident-reports';
 import { notifications } from './notifications';
 import { observationSteps, observationUploads } from './observation-steps';
 import { observations } from './observations';
@@ -30,12 +31,14 @@ const handlers: Handlers = {
   ...permits,
   ...permitStages,
   ...permitDashboard,
+  ...incidentReports,
 };
 const uploads: Uploads = {
   ...pictureUploads,
   ...observationUploads,
   ...permitUploads,
   ...permitStageUploads,
+  ...incidentUploads,
 };
 
 export interface Options {

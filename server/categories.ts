@@ -12,7 +12,8 @@ export interface Location {
   id: number;
   organization_ref_id: number;
   plant_ref_id: number;
-  area_ref_id: number;
+  /** None for those that incident reports have added */
+  area_ref_id: number | null;
   location_name: string;
 }
 
@@ -44,8 +45,14 @@ export const categories: Handlers = {
     };
   },
   'incident/location/list': (query, { data, caller }) =>
-    select(ours(data.locations, caller), query, {
-      'incident_location.plant_ref_id': (row) => row.plant_ref_id,
-      'incident_location.area_ref_id': (row) => row.area_ref_id,
-    }),
+    select(
+      ours(data.locations, caller).filter(
+        (row) => !text(query['plant_id']) || String(row.plant_ref_id) === text(query['plant_id']),
+      ),
+      query,
+      {
+        'incident_location.plant_ref_id': (row) => row.plant_ref_id,
+        'incident_location.area_ref_id': (row) => row.area_ref_id,
+      },
+    ),
 };

@@ -5,7 +5,9 @@ export function hashPassword(password: string): string {
   return `${salt.toString('hex')}:${scryptSync(password, salt, 32).toString('hex')}`;
 }
 
-export function isPassword(password: string, stored: string): boolean {
+export function isPassword(password: string, stored?: string): boolean {
+  // Not everybody signs in.
+  if (!stored) return false;
   const [salt, hash] = stored.split(':').map((part) => Buffer.from(part, 'hex'));
   return timingSafeEqual(scryptSync(password, salt, 32), hash);
 }

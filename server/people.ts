@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
-import { find, ours, Refusal, text, type Fields, type Handlers, type Uploads } from './call';
+import { find, ours, Refusal, text, type Fields, type Handler, type Handlers, type Uploads } from './call';
 import { hashPassword, isPassword } from './passwords';
 import type { Data } from './store';
 import { select } from './where-data';
@@ -23,6 +23,8 @@ export interface Employee {
   emp_profilepic: string | null;
   /** Part in electronic permits: 0 initiator, 1 custodian, 2 issuer, 3 gas tester, 4 isolator, 6 trainer */
   eptw_type: number | null;
+  /** 1 shift in-charge, 2 unit head, 3 and 4 heads of a department */
+  head_type: number | null;
 }
 
 export const nameOf = (data: Data, id: unknown): string | null =>
@@ -62,6 +64,15 @@ export function signOut(token: string, data: Data): object {
 
 const worksIn = (employee: Employee, area: unknown) =>
   !text(area) || employee.area_ref_id.split(',').includes(text(area));
+
+const colleagues: Handler = (record, { data, caller }) => ({
+  data: ours(data.employees, caller).filter(
+    (employee) =>
+      String(employee.plant_ref_id) === text(record['plantRefID']) &&
+      String(employee.department_ref_id) === text(record['deptRefID']) &&
+      worksIn(employee, record['area_ref_id']),
+  ),
+});
 
 export const people: Handlers = {
   'emp/user-details'(record, { data, caller }) {
@@ -116,14 +127,8 @@ export const people: Handlers = {
         .map(({ id, department_name }) => ({ department_ref_id: id, department_name })),
     };
   },
-  'emp/dept/empByDept': (record, { data, caller }) => ({
-    data: ours(data.employees, caller).filter(
-      (employee) =>
-        String(employee.plant_ref_id) === text(record['plantRefID']) &&
-        String(employee.department_ref_id) === text(record['deptRefID']) &&
-        worksIn(employee, record['area_ref_id']),
-    ),
-  }),
+  'emp/dept/empByDept': colleagues,
+  'emp/dept/empsByDept': colleagues,
   'emp/list'(query, { data, caller }) {
     const { data: rows, pages } = select(ours(data.employees, caller), query, {
       'employee.id': (row) => row.id,

@@ -107,12 +107,14 @@ test('the list tells its pages newest first, each row beside the version of its 
   assert.ok(found.data.length && found.data.every((row: { permit_type: number }) => row.permit_type === 3));
 });
 
-test('a data folder from before permits keeps its people and gets their parts and the flag', async () => {
+test('a data folder from before a feature keeps its people and gets their parts, the new ones and the flag', async () => {
   const dataDir = temporaryFolder();
   await (await createApp({ dataDir })).close();
   const file = join(dataDir, 'data.json');
   const data = JSON.parse(readFileSync(file, 'utf8'));
   delete data.permits;
+  delete data.incidentReports;
+  data.employees = data.employees.filter((row: { id: number }) => row.id !== 351);
   for (const person of data.employees) delete person.eptw_type;
   for (const { features } of data.organisations) delete features.eptw_permit_selected;
   data.employees.find((row: { id: number }) => row.id === 305).emp_name = 'Renamed';
@@ -124,6 +126,8 @@ test('a data folder from before permits keeps its people and gets their parts an
   assert.equal((await me('emp/user-details')).data[0].emp_name, 'Renamed');
   assert.equal((await me('org/limit/details')).data[0].eptw_permit_selected, 1);
   assert.ok((await me('eptw/list', { page: 0 })).data.length);
+  assert.ok((await me('incidentReport/list', { page: 0 })).data.length);
+  assert.equal((await me('emp/user-details', { user_id: 351 })).data[0].head_type, 3);
   await later.close();
 });
 

@@ -1,4 +1,5 @@
 import { ours, text, type Handlers } from './call';
+import { shifts } from './seed/organisations';
 import { select } from './where-data';
 
 export interface Organisation {
@@ -38,6 +39,10 @@ export const places: Handlers = {
       query,
       { 'organization.id': (row) => row.id },
     ),
+  'org/org-shifts': () => ({ data: shifts.map(({ id, name }) => ({ shift_ref_id: id, name })) }),
+  'plant/orgdetails': (_record, { caller }) => ({
+    data: [{ organization_ref_id: caller.organization_ref_id }],
+  }),
   'plant/list': (query, { data, caller }) =>
     select(ours(data.plants, caller), query, {
       'plant.organization_ref_id': (row) => row.organization_ref_id,

@@ -1,6 +1,7 @@
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Category, Location } from './categories';
+import type { IncidentEntry, StoredIncident } from './incident-reports';
 import type { Notice } from './notifications';
 import type { Observation } from './observations';
 import type { Employee } from './people';
@@ -28,6 +29,8 @@ export interface Data {
   confinedSpaces: ConfinedSpace[];
   permits: Permit[];
   permitAnswers: PermitAnswer[];
+  incidentReports: StoredIncident[];
+  incidentEntries: IncidentEntry[];
 }
 
 /** All data in memory, written through to one file. */
@@ -73,7 +76,10 @@ function complete(known: Data, samples: Data): Data {
   return {
     ...samples,
     ...known,
-    employees: known.employees.map((row) => ({ ...sampleOf(samples.employees, row), ...row })),
+    employees: [
+      ...known.employees.map((row) => ({ ...sampleOf(samples.employees, row), ...row })),
+      ...samples.employees.filter((row) => !sampleOf(known.employees, row)),
+    ],
     organisations: known.organisations.map((row) => ({
       ...row,
       features: { ...sampleOf(samples.organisations, row)?.features, ...row.features },

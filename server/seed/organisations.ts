@@ -16,6 +16,16 @@ export const posts = {
 
 export type Who = keyof typeof posts;
 
+/** What they head in incident reports: a shift, the unit or a department. */
+export const headTypes: Partial<Record<Who, number>> = {
+  superadmin2: 1,
+  plantadmin: 2,
+  areahead: 3,
+  safety: 4,
+};
+
+export const shifts = ['Morning', 'Afternoon', 'Night'].map((name, i) => ({ id: i + 1, name }));
+
 interface SampleOrganisation {
   id: number;
   org_name: string;
@@ -77,7 +87,7 @@ export const organisations: SampleOrganisation[] = [
     id: 3,
     org_name: 'Cedar Power',
     domain: 'cedar.example',
-    features: { observation3_selected: 1, eptw_permit_selected: 1 },
+    features: { observation3_selected: 1, eptw_permit_selected: 1, ir_selected: 1 },
     plants: {
       'Korba Station': ['Boiler House', 'Switchyard'],
       'Mundra Station': ['Coal Yard', 'Turbine Hall'],

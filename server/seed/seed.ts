@@ -2,7 +2,8 @@ import { notify } from '../notifications';
 import { hashPassword } from '../passwords';
 import type { Data } from '../store';
 import { sampleObservations } from './observations';
-import { organisations, personId, posts, type Who } from './organisations';
+import { headTypes, organisations, personId, posts, type Who } from './organisations';
+import { reportIncidents } from './incident-reports';
 import { raisePermits } from './permits';
 
 const departments = [...new Set(Object.values(posts).map((post) => post.department))];
@@ -32,6 +33,8 @@ export function seed(): Data {
     confinedSpaces: [],
     permits: [],
     permitAnswers: [],
+    incidentReports: [],
+    incidentEntries: [],
   };
   const password = hashPassword('orvane');
 
@@ -48,7 +51,9 @@ export function seed(): Data {
       data.plants.push({ id: plant_ref_id, organization_ref_id, name: plant });
       for (const { id: area_ref_id, name } of inside(plant_ref_id, organisation.plants[plant])) {
         data.areas.push({ id: area_ref_id, organization_ref_id, plant_ref_id, name });
-        for (const { id, name: location_name } of inside(area_ref_id, ['North side', 'South side'])) {
+        // Incident reports choose among those of all areas.
+        const sides = area_ref_id % 2 ? ['North side', 'South side'] : ['East side', 'West side'];
+        for (const { id, name: location_name } of inside(area_ref_id, sides)) {
           data.locations.push({ id, organization_ref_id, plant_ref_id, area_ref_id, location_name });
         }
       }
@@ -74,6 +79,7 @@ export function seed(): Data {
         area_ref_id: post.areas.map((area) => plant_ref_id * 10 + area).join(','),
         emp_profilepic: null,
         eptw_type: post.eptw_type,
+        head_type: headTypes[who] ?? null,
       });
       data.passwords[id] = password;
     }
@@ -93,5 +99,6 @@ export function seed(): Data {
     );
   }
   raisePermits(data);
+  reportIncidents(data);
   return data;
 }

@@ -365,3 +365,98 @@ export interface LockOutRow
       | 'control_device'
     >,
     Ids<'eptw_question_ref_id'> {}
+
+/** What an incident report says of when, where and who: a row of their list. */
+export interface IncidentReport
+  extends
+    Texts<
+      | 'incident_report_id'
+      | 'org_name'
+      | 'plant_name'
+      | 'department_name'
+      /** When it happened, for people to read */
+      | 'date_time'
+      /** The same as an instant */
+      | 'incident_date_time'
+      | 'inc_type_name'
+      | 'near_miss_category'
+      | 'eye_witness'
+      | 'description'
+      | 'property_damage'
+      | 'reported_by_name'
+      | 'reported_by_date_time'
+      | 'reported_to_name'
+      | 'reported_to_date_time'
+    >,
+    Ids<
+      /** How far it has come, from 1 to 7 */
+      | 'status'
+      | 'org_ref_id'
+      | 'plant_ref_id'
+      | 'incident_type'
+      | 'shift_ref_id'
+      | 'section_ref_id'
+      | 'area_ref_id'
+      | 'location_ref_id'
+      | 'department_ref_id'
+      | 'department_head_id'
+      | 'unit_head_id'
+      | 'shift_incharge_id'
+      | 'area_incharge_id'
+      | 'reported_by_id'
+      | 'reported_by_shift'
+      | 'reported_to_shift'
+      /** How many were injured */
+      | 'injured_person'
+    > {
+  id: Id;
+}
+
+/** Somebody whom an incident has injured. */
+export type InjuredPerson = Partial<
+  Record<
+    | 'person_involved'
+    | 'employee'
+    | 'contractor_name'
+    | 'others'
+    | 'employee_name'
+    | 'degination'
+    | 'gender'
+    | 'age'
+    | 'wear_ppe'
+    | 'treatment_details',
+    string
+  > &
+    Record<
+      | 'caused_by'
+      | 'injury_type'
+      | 'injury_details'
+      | 'injured_body'
+      | 'body_segments'
+      | 'additional_body_area',
+      string[]
+    >
+>;
+
+/** What the further steps of an incident report's form said. */
+interface IncidentFacts extends Texts<
+  | 'equipment_details'
+  | 'building_details'
+  | 'fire_extinguished_by'
+  | 'fire_type'
+  | 'gas_leakage_arrested_by'
+  | 'spillage_controlled_by'
+  | 'area_cordoned'
+  | 'external_agency'
+  | 'permit_issue'
+  | 'permit_no'
+  | 'reason'
+> {
+  injured_response?: InjuredPerson[] | null;
+}
+
+/** The same as the form reads it back. */
+export interface IncidentResponse extends IncidentFacts {
+  /** The measures as a JSON text */
+  immediate_corrective?: string | null;
+}
