@@ -1,5 +1,33 @@
 import { Component } from '@angular/core';
 
+/** Who does what when somebody has to be rescued. A permit keeps their numbers in this order (`rescue_contact_no`). */
+export const RESCUE_DUTIES = [
+  {
+    who: 'Custodian / Building Manager',
+    duty: 'Coordinates a prompt and orderly rescue, and reports the incident to the central team.',
+  },
+  {
+    who: 'Shift -In charge /Security Control Room',
+    duty: 'Activates the rescue team, and informs the building manager and the CRM at the same time.',
+  },
+  {
+    who: 'Fire & Safety Team / Trained Person for Rescue OperationConfined Space',
+    duty: 'Provides the complete rescue equipment and the tools that the class of the confined space, the operating procedures and the confined-space standard call for, and coordinates and carries out the rescue.',
+  },
+  {
+    who: 'First Aider',
+    duty: "Assesses the worker's health, gives first aid and, if needed, refers him to hospital.",
+  },
+  {
+    who: 'Confined Space Entry Supervisor',
+    duty: 'Tells engineering and the security control room that somebody is trapped in the confined space, and coordinates the rescue.',
+  },
+  {
+    who: 'Attendant (CSE)',
+    duty: 'Tells the emergency contact number or the control room that a person is trapped in the confined space.',
+  },
+];
+
 /** The rescue plan that is the same for every permit. What stands between its tags follows the heading. */
 @Component({
   selector: 'app-rescue-plan-text',
