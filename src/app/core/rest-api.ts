@@ -51,6 +51,9 @@ export type Counted = Rows<string> & { count: Id[] };
 /** The identifier under which a step's pictures are uploaded. */
 export type Inserted = Answer & { insertid: Id };
 
+/** The identifier of a new entry; only a `status` of 200 says that there is one. */
+export type Created = Answer<Id> & { status: Id };
+
 export interface PermitPage extends Page<PermitRow> {
   /** Who asks */
   empId: Id;
@@ -228,8 +231,8 @@ export class RestApi {
   readonly getEPTWCSEList = this.posts<Rows<ConfinedSpace>>(API.API_EPTW_GET_CSE_LIST);
   readonly getEPTWTypeOfWorkList = this.posts<Rows<WorkType>>(API.API_EPTW_CHKLIST_LIST);
   readonly updateCSELocationCustodian = this.posts(API.API_UPDATE_CSE_LOCATION);
-  readonly saveCustodianLocation = this.posts(API.API_SAVE_CUSTODIAN_LOCATION);
-  readonly saveCustodianCSE = this.posts(API.API_SAVE_CUSTODIAN_CSE);
+  readonly saveCustodianLocation = this.posts<Created>(API.API_SAVE_CUSTODIAN_LOCATION);
+  readonly saveCustodianCSE = this.posts<Created>(API.API_SAVE_CUSTODIAN_CSE);
   readonly eptwAssignUser = this.posts(API.API_EPTW_ASSIGN_USER);
   readonly saveIssuerResponseForEPTW = this.posts(API.API_SAVE_ISSUER_RESP);
   readonly saveEPTWIssuerComment = this.posts(API.API_EPTW_ISSUER_UPDATE);

@@ -201,6 +201,7 @@ export interface PermitRow
       | 'description'
       | 'equipment_details'
       | 'cse_location_name'
+      | 'cse_name'
       | 'others_cse_name'
       | 'latitude'
       | 'longitude'

@@ -1,9 +1,9 @@
-import { Injectable, effect, inject, signal } from '@angular/core';
-import type { Id } from '../core/identifiers';
+import { Injectable, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
+import { type Id, sameEntry } from '../core/identifiers';
 import { clause } from '../core/list-query';
 import { OfflineStorage } from '../core/offline-storage';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { Campus, CampusLocation } from '../core/rows';
+import type { Campus, CampusLocation, ConfinedSpace } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
 import { currentPosition } from '../device/position';
 import { Choice } from '../ui/pick-or-add';
@@ -117,3 +117,91 @@ export class PermitPlace {
     this.location.chosen.update((place) => place && { ...place, latitude, longitude });
   }
 }
+
+/**
+ * The confined space at that place, and which of its entries is used. Provided beside `PermitPlace` by who asks for
+ * them. Where there is nothing to choose from, they are typed.
+ */
+@Injectable()
+export class PermitSpace {
+  private readonly api = inject(RestApi);
+  private readonly offline = inject(OfflineStorage);
+  private readonly place = inject(PermitPlace);
+  private readonly user = inject(SignedInUser);
+
+  readonly name = new Choice<ConfinedSpace>({
+    idField: 'id',
+    textField: 'cse_name',
+    missing: 'Please select CSE Name',
+  });
+  readonly number = new Choice<{ name: string }>({
+    idField: 'name',
+    textField: 'name',
+    missing: 'Please select CSE Number',
+  });
+  readonly isNameTyped = computed(() => this.name.rows()?.length === 0);
+  readonly isNumberTyped = computed(() => this.number.rows()?.length === 0);
+
+  private readonly permit = signal<Permit>({});
+  /** What the permit says belongs to its own location. */
+  private readonly stored = computed((): Permit => {
+    const permit = this.permit();
+    return sameEntry(permit.location_id, this.place.location.id()) ? permit : {};
+  });
+  readonly typedName = linkedSignal(() => this.stored().others_cse_name ?? '');
+  readonly typedNumber = linkedSignal(() => numberOf(this.stored()));
+
+  private readonly listed = computed(() => this.name.rows()?.find(({ id }) => sameEntry(id, this.name.id())));
+  /** Nothing until a space is chosen. */
+  private readonly numbers = computed(() => {
+    if (this.isNameTyped()) return [];
+    return this.listed() && (this.listed()!.cse_no ?? '').split(',').filter((number) => number.trim());
+  });
+
+  constructor() {
+    this.name.follow(this.place.location.id, (location) => this.spaces(location));
+    effect(() => {
+      const { cse_id, cse_name } = this.stored();
+      const space = { id: cse_id ?? 0, cse_name: cse_name ?? '', location_id: 0, cse_no: null };
+      untracked(() => this.name.chosen.set(Number(cse_id) ? space : undefined));
+    });
+    effect(() => {
+      const rows = this.numbers()?.map((name) => ({ name }));
+      const name = numberOf(this.stored());
+      const same = rows ? rows.find((row) => row.name === name) : name ? { name } : undefined;
+      untracked(() => {
+        this.number.rows.set(rows);
+        this.number.chosen.set(same);
+      });
+    });
+  }
+
+  /** Takes over what a stored permit says. */
+  fill(permit: Permit): void {
+    this.permit.set(permit);
+    void this.name.reload();
+  }
+
+  /** The fields of the permit's record. */
+  record() {
+    const chosen = this.listed() ?? this.name.chosen();
+    return {
+      cse_id: this.isNameTyped() ? 0 : (this.name.id() ?? 0),
+      cse_name: this.isNameTyped() ? this.typedName().trim() : (chosen?.cse_name ?? ''),
+      cse_no: this.isNumberTyped() ? this.typedNumber().trim() : String(this.number.id() ?? ''),
+    };
+  }
+
+  private async spaces(location: Id): Promise<ConfinedSpace[]> {
+    if (this.place.location.isOthers()) return [];
+    const inLocation = clause('eptw_cse', 'location_id', location);
+    const spaces = await this.api
+      .getEPTWCSEList(ofPlant('eptw_cse', this.user, inLocation))
+      .then(rowsOf)
+      .catch(() => this.offline.retrieveCSENameList<ConfinedSpace>(location));
+    return spaces.filter(({ cse_name }) => cse_name?.trim());
+  }
+}
+
+/** 0 says that there is none. */
+const numberOf = ({ cse_no }: Permit) => String(cse_no ?? '').replace(/^0$/, '');

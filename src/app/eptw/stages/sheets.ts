@@ -12,8 +12,11 @@ import {
   isReviewNextStatus,
 } from '../flow';
 import { type Permit, statusNumber, typeOf } from '../permit';
+import { CustodianSheet } from './custodian-sheet';
 import type { OpenPermit } from './open-permit';
 import { type Entry, type Sheet, StageSheet } from './stage-sheet';
+
+type Row = Sheet & { view?: Type<unknown> };
 
 /** By the type of the permit. */
 type Texts = Readonly<Record<number, string>>;
@@ -69,19 +72,47 @@ const review =
     signer_name: signer,
   });
 
-/** Its issuer or its custodian; before it has one, whoever has edited it, else any custodian. */
-function mayCancel(open: OpenPermit): boolean {
+/** The custodian who has edited a new permit goes on with it, else any. */
+function mayAssign(open: OpenPermit): boolean {
   const { custodian_id, custodian_update_initiator: editor } = open.permit();
-  if (open.takes('issuer')) return true;
-  if (custodian_id) return sameId(custodian_id, open.userId);
-  return editor ? sameId(editor, open.userId) : open.isCustodian();
+  return editor ? sameId(editor, open.userId) : !custodian_id && open.isCustodian();
 }
+
+function mayCancel(open: OpenPermit): boolean {
+  const { custodian_id } = open.permit();
+  return open.takes('issuer') || (custodian_id ? sameId(custodian_id, open.userId) : mayAssign(open));
+}
+
+/** What the custodian's two sheets have in common. */
+const custodian = {
+  view: CustodianSheet,
+  step: 'custodian',
+  signer: 'Please enter Signer Name',
+  // The record's answer tells under which identifier the drawing goes.
+  sign: (to) => (image) => to.uploadEPTW_S_Image(image, '', ''),
+  url: API.API_EPTW_ASSIGN_USER,
+  record: ({ eptwId, signer, latitude, longitude, place }) => ({
+    id: eptwId,
+    custodian_lat_long: place,
+    latitude,
+    longitude,
+    signer_name: signer,
+  }),
+} satisfies Partial<Row>;
 
 /**
  * What can be done to an open permit, in the order of its links. A sheet that asks more than the common things has a
  * component of its own, which takes its row as `sheet` and stands on `app-stage-sheet`.
  */
-export const SHEETS: readonly (Sheet & { view?: Type<unknown> })[] = [
+export const SHEETS: readonly Row[] = [
+  {
+    ...custodian,
+    link: 'Assign To Issuer',
+    heading: () => 'Add Permit Details',
+    isDue: (permit) => Number.isNaN(statusNumber(permit)),
+    may: mayAssign,
+  },
+  { ...custodian, link: 'Edit Details', isDue: (permit) => statusNumber(permit) > 0, isEdit: true },
   {
     step: 'cancelling',
     link: 'Cancel Permit',
@@ -199,4 +230,4 @@ export const SHEETS: readonly (Sheet & { view?: Type<unknown> })[] = [
   },
 ];
 
-export const viewOf = ({ view }: (typeof SHEETS)[number]): Type<unknown> => view ?? StageSheet;
+export const viewOf = ({ view }: Row): Type<unknown> => view ?? StageSheet;

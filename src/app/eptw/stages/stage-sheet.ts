@@ -23,7 +23,7 @@ import type { Position } from '../../device/position';
 import { FormSheet } from '../../ui/form-sheet';
 import { Signature, SignaturePad } from '../../ui/signature-pad';
 import { TextBox } from '../../ui/text-box';
-import { STEPS, type StepName, type Trace, traceOf } from '../flow';
+import { type PermitStep, STEPS, type StepName, type Trace, traceOf } from '../flow';
 import type { Permit } from '../permit';
 import { OpenPermit } from './open-permit';
 import { QuestionList } from './question-list';
@@ -161,9 +161,10 @@ export class StageSheet {
   }
 
   private async present(): Promise<void> {
-    const { isEdit, isFresh, questions, text } = this.sheet();
+    const { isEdit, isFresh, questions, step, text } = this.sheet();
     const permit = this.open.permit();
     if (isFresh) this.empty();
+    if (isEdit && !this.signer()) this.signer.set(signerOf(permit, step));
     if (text && (this.text() === undefined || text.isAnew?.(permit))) this.text.set(text.begins(permit));
     void this.open.locate();
     this.overlays.showLoadingForDuration('Loading...', 0);
@@ -232,6 +233,7 @@ export class StageSheet {
     this.open.amend({ ...trace, ...changes?.(entry, this.open), ...this.part().changes?.() });
     this.delivery.end();
     this.questions.clear();
+    this.signature.clear();
     this.close();
     const news = saved ?? (unsigned === 'told' ? 'Signature pad is empty.' : undefined);
     if (!answer) this.overlays.toastMsgLong(respSavedLocallyText);
@@ -252,17 +254,20 @@ export class StageSheet {
   }
 
   private async trace({ text, signer, place }: Entry): Promise<Trace> {
-    const row = this.sheet();
-    if (row.isEdit) return { text: row.text && text };
-    const { sign } = row;
+    const { isEdit, sign, ...row } = this.sheet();
     const picture = sign && !this.signature.isEmpty() ? await this.signature.picture() : undefined;
     const drawing = picture && toBase64(new Uint8Array(await picture.arrayBuffer()));
     return {
-      date: new Date().toISOString(),
+      // An edit changes nothing about when and where the step was taken.
+      ...(!isEdit && { date: new Date().toISOString(), position: place }),
       text: row.text && text,
       signer: row.signer && signer,
-      position: place,
       signature: drawing && `data:image/png;base64,${drawing}`,
     };
   }
+}
+
+function signerOf(permit: Permit, name: StepName): string {
+  const { signer }: PermitStep = STEPS[name];
+  return String((signer && permit[signer]) ?? '');
 }
