@@ -1,0 +1,119 @@
+import type { Page } from '@playwright/test';
+import { API } from '../src/app/core/endpoints';
+import { clause, listQuery } from '../src/app/core/list-query';
+import type { PermitPage } from '../src/app/core/rest-api';
+import { expect, pick, tap, test } from './orvane';
+
+const openPermits = (page: Page) => page.getByRole('tab', { name: 'ePTW', exact: true }).click();
+const cards = (page: Page) => page.locator('app-permit-card');
+
+async function attach(page: Page, section: string, button = 'Upload File'): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  const box = page.locator('h3', { hasText: `Upload ${section}` }).locator('+ app-attachment-box');
+  await box.getByRole('button', { name: button }).click();
+  await (await chooser).setFiles('src/assets/imgs/logo.png');
+  await expect(box.getByText('logo.png').or(box.getByAltText('Photo 1'))).toBeVisible();
+}
+
+async function sign(page: Page): Promise<void> {
+  const pad = page.getByRole('img', { name: 'No signature yet' });
+  await pad.scrollIntoViewIfNeeded();
+  const { x, y } = (await pad.boundingBox())!;
+  await page.mouse.move(x + 60, y + 40);
+  await page.mouse.down();
+  await page.mouse.move(x + 200, y + 90, { steps: 8 });
+  await page.mouse.up();
+  await expect(pad).toBeHidden();
+}
+
+test('raised without network, a permit arrives whole, and once', async ({ page, server, signIn }) => {
+  const field = (label: string) => page.getByLabel(label, { exact: true });
+  await signIn('user@cedar.example');
+  await openPermits(page);
+  await tap(page, 'Raise a permit');
+  await pick(page, 'Type of Work', 'Confined Space Permit');
+  await page.context().setOffline(true);
+  await field('JSA No').fill('J-15');
+  await field('Agency / Company').fill('Delta Works');
+  await field('Initiator Name').fill('Kiran');
+  await field('Emergency Contact No. / Vendor Contact No.').fill('9876543210');
+  await field('Location').fill('Bay 3');
+  await pick(page, 'Campus(:|$)', 'North Block');
+  await pick(page, 'CSE Location', 'Boiler Deck');
+  await field('Description of the work').fill('Clean\n\tthe drum');
+  await field('Equipment ID and Details').fill('Drum 2');
+  await page.getByPlaceholder('Name').fill('Ravi');
+  await page.getByPlaceholder('Number').fill('9812345670');
+  await field('Signer  Name').fill('Kiran');
+  await sign(page);
+  await field('Enter Comment').fill('None');
+
+  await tap(page, 'Save');
+  await expect(page.getByText(/^Please upload at least one document for ESIC/)).toBeVisible();
+  await attach(page, 'ESIC', 'Take Photo');
+  for (const section of ['BP', 'Govt', 'Competency', 'Safety']) await attach(page, section);
+  await tap(page, 'Save');
+  await expect(page).toHaveURL('/users/tabs/eptw');
+  await cards(page).first().click();
+  await expect(page.getByText('Data is not synced yet.')).toBeVisible();
+
+  // The server has it, but the answer gets lost.
+  const saved = page.waitForResponse(`/${API.API_SAVE_EPTW}`);
+  await page.route(
+    `/${API.API_SAVE_EPTW}`,
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await page.context().setOffline(false);
+  await expect.poll(() => server.asked).toContain(API.API_SAVE_EPTW);
+  await page.context().setOffline(true);
+  await page.context().setOffline(false);
+  await saved;
+  await expect.poll(() => server.asked).toContain(API.API_EPTW_INITIATOR_GENERAL_SIGN);
+
+  const ask = await server.as('user@cedar.example');
+  const { data }: PermitPage = await ask(API.API_EPTW_LIST, listQuery({ searchText: 'Delta Works' }));
+  expect(data).toHaveLength(1);
+  expect(data[0].description).toBe('Clean\n\tthe drum');
+  expect(data[0].permit_response).toContain('Ravi');
+  expect(JSON.parse(data[0].permit_docs!)).toHaveLength(5);
+});
+
+test('a custodian exchanges a document; a refusal costs him nothing', async ({ page, server, signIn }) => {
+  const ask = await server.as('user@cedar.example');
+  const stored = async (): Promise<PermitPage> =>
+    ask(API.API_EPTW_LIST, listQuery({ whereData: [clause('eptw_permit', 'id', 65)] }));
+  const before = await stored();
+  const edit = async () => {
+    await cards(page)
+      .filter({ hasText: 'Work At Height Permit' })
+      .filter({ has: page.getByRole('button', { name: 'Edit' }) })
+      .first()
+      .getByRole('button', { name: 'Edit' })
+      .click();
+    await page.getByText('Edit Documents').click();
+  };
+  const documents = page.locator('h3', { hasText: /^Safety harness/ }).locator('+ app-file-tiles');
+
+  await signIn('plantadmin@cedar.example');
+  await openPermits(page);
+  await edit();
+  await documents.getByRole('button', { name: 'Remove Picture 1' }).click();
+  await page.getByText('Upload Documents').click();
+  await attach(page, 'Safety', 'Take Photo');
+  const refusal = { success: 0, message: 'The plant is closed today.' };
+  await page.route(`/${API.API_EPTW_CUST_EDIT}`, (route) => route.fulfill({ json: refusal }), { times: 1 });
+  await tap(page, 'Save');
+  await expect(page.getByText(refusal.message)).toBeVisible();
+  await tap(page, 'Save');
+  await expect(page).toHaveURL('/admin/tabs/eptw');
+
+  await edit();
+  await expect(documents.getByAltText(/^(Document 1|Picture 2)$/)).toHaveCount(2);
+  await expect(documents.getByAltText(/./)).toHaveCount(2);
+  const { oldData } = await stored();
+  expect(oldData![0].permit_docs).toBe(before.oldData![0].permit_docs);
+});
