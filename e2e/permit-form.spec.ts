@@ -75,7 +75,7 @@ test('raised without network, a permit arrives whole, and once', async ({ page, 
   await expect.poll(() => server.asked).toContain(API.API_EPTW_INITIATOR_GENERAL_SIGN);
 
   const ask = await server.as('user@cedar.example');
-  const { data }: PermitPage = await ask(API.API_EPTW_LIST, listQuery({ searchText: 'Delta Works' }));
+  const { data }: PermitPage = await ask(API.API_EPTW_LIST, { ...listQuery({ searchText: 'Delta Works' }) });
   expect(data).toHaveLength(1);
   expect(data[0].description).toBe('Clean\n\tthe drum');
   expect(data[0].permit_response).toContain('Ravi');
@@ -85,7 +85,7 @@ test('raised without network, a permit arrives whole, and once', async ({ page, 
 test('a custodian exchanges a document; a refusal costs him nothing', async ({ page, server, signIn }) => {
   const ask = await server.as('user@cedar.example');
   const stored = async (): Promise<PermitPage> =>
-    ask(API.API_EPTW_LIST, listQuery({ whereData: [clause('eptw_permit', 'id', 65)] }));
+    ask(API.API_EPTW_LIST, { ...listQuery({ whereData: [clause('eptw_permit', 'id', 65)] }) });
   const before = await stored();
   const edit = async () => {
     await cards(page)

@@ -31,6 +31,8 @@ export class ResponseForm {
   readonly sending = input(false);
   /** Asked at the tap; a text is shown and nothing is sent. */
   readonly check = input<() => string | undefined>(() => undefined);
+  /** How long that text stays, in ms. */
+  readonly saidFor = input(1000);
   /** The header's arrow, or the device's back key. */
   readonly back = output();
   readonly send = output();
@@ -43,7 +45,7 @@ export class ResponseForm {
 
   protected submit(): void {
     const missing = this.check()();
-    if (missing) this.overlays.toastMsg(missing);
+    if (missing) this.overlays.toastMsgDuration(missing, this.saidFor());
     else this.send.emit();
   }
 }

@@ -21,6 +21,7 @@ import { PermitForm } from './permit-form';
       heading="Create ePTW"
       button="Save"
       [check]="draft.missing"
+      [saidFor]="2000"
       [sending]="save.running()"
       (back)="leave()"
       (send)="save()"

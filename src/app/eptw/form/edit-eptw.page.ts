@@ -24,6 +24,7 @@ const notLoaded = 'Could not get details. Please try again.';
       heading="Edit ePTW"
       [button]="draft.permit() && !hindrance() ? 'Save' : undefined"
       [check]="draft.missing"
+      [saidFor]="2000"
       [sending]="save.running()"
       (back)="leave()"
       (send)="save()"
@@ -104,7 +105,7 @@ export class EditEptwPage {
     const permit = this.offline.retrieveEPTWDetailResponse<Permit>(this.id);
     if (!permit) return;
     this.draft.fill(permit, {});
-    this.hindrance.set('Without network, permits can only be read.');
+    this.hindrance.set('Without the server, this permit can only be read.');
   }
 
   /** The place first, then all the rest. */

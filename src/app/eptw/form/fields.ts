@@ -197,10 +197,11 @@ export function staffRows(): Rows<Staff> {
   const fields = [name, systolic, diastolic];
   return new Rows(fields, () => {
     const missing = missingIn(fields);
-    const wrong = missing ?? tooHigh();
-    // To be measured again
-    if (wrong !== missing) for (const { value } of [systolic, diastolic]) value.set('');
-    return wrong;
+    if (missing) return missing;
+    const high = tooHigh();
+    // It has to be measured again.
+    if (high) for (const { value } of [systolic, diastolic]) value.set('');
+    return high;
   });
 }
 

@@ -38,9 +38,9 @@ export class PermitForm {
   protected async chooseDays(): Promise<void> {
     const { days } = this.draft;
     const now = new Date();
-    const earliest = formatInstant(now, 'yyyy-MM-dd');
-    const nextYear = formatInstant(new Date(now).setFullYear(now.getFullYear() + 1), 'yyyy-MM-dd');
-    const latest = nextYear > '2030-12-31' ? nextYear : '2030-12-31';
+    const nextYear = new Date(now).setFullYear(now.getFullYear() + 1);
+    const [earliest, aYearAhead] = [now, nextYear].map((day) => formatInstant(day, 'yyyy-MM-dd'));
+    const latest = aYearAhead > '2030-12-31' ? aYearAhead : '2030-12-31';
     const inputs = { earliest, latest, range: days() };
     const chosen = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
     if (chosen) days.set(chosen);
