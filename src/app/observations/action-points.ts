@@ -76,7 +76,7 @@ export function merged(
 function byText(points: readonly ActionPoint[]): Map<string, ActionPoint> {
   const named = new Map<string, ActionPoint>();
   for (const point of points) {
-    let name = point.text;
+    let name = plain(point.text, ';', '-');
     while (named.has(name)) name += '~';
     named.set(name, point);
   }

@@ -75,7 +75,7 @@ describe('Choice', () => {
     TestBed.runInInjectionContext(() =>
       places.follow(area, (of) => new Promise((resolve) => answers.set(of, resolve))),
     );
-    const pick = (id: string | number) => {
+    const pick = (id?: string | number) => {
       area.set(id);
       TestBed.tick();
     };
@@ -92,6 +92,10 @@ describe('Choice', () => {
     answers.get('31')?.([{ id: 6, name: 'Old Store' }]);
     await new Promise((resolve) => setTimeout(resolve));
     expect(places.rows()).toEqual([{ id: 5, name: 'Jetty' }]);
+    places.chosen.set({ id: 5, name: 'Jetty' });
+    // What it follows may follow something else.
+    pick(undefined);
+    expect([places.chosen(), places.rows()]).toEqual([undefined, undefined]);
   });
 
   it('opens once its list has come, and asks again for one that failed to', async () => {

@@ -69,10 +69,7 @@ export class Choice<Row extends object> {
 
   /** Asks for the list. */
   load(source: () => Promise<readonly Row[]>): Promise<void> {
-    if (source !== this.source) {
-      this.rows.set(undefined);
-      this.failed.set(false);
-    }
+    if (source !== this.source) this.forget();
     this.source = source;
     this.loading.set(true);
     const arrival: Promise<void> = source()
@@ -85,6 +82,13 @@ export class Choice<Row extends object> {
         this.failed.set(!this.rows());
       });
     return (this.arrival = arrival);
+  }
+
+  private forget(): void {
+    this.source = this.arrival = undefined;
+    this.loading.set(false);
+    this.failed.set(false);
+    this.rows.set(undefined);
   }
 
   /** Asks once more for the same list; what is known stays until the answer. */
@@ -108,10 +112,11 @@ export class Choice<Row extends object> {
     effect(() => {
       const wanted = key();
       // A route tells "31" where a row has 31, and whoever chooses the same again loses nothing.
-      if (wanted === undefined || sameEntry(wanted, followed)) return;
+      if (wanted === followed || sameEntry(wanted, followed)) return;
       if (followed !== undefined) this.chosen.set(undefined);
       followed = wanted;
-      untracked(() => void this.load(() => list(wanted)));
+      if (wanted === undefined) this.forget();
+      else untracked(() => void this.load(() => list(wanted)));
     });
   }
 
