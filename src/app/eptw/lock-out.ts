@@ -6,6 +6,9 @@ import { storedJson } from './permit';
 /** Answers to what is asked about lock-out, and in tool-box talks. */
 export const YES_NO_NA = ['Yes', 'No', 'NA'];
 
+/** In any letter case, as servers keep it. */
+export const isYes = (answer: string): boolean => answer.toLowerCase() === 'yes';
+
 /** What the issuer says about the work. */
 const DESCRIPTIONS = [
   'Live work required',
@@ -41,6 +44,21 @@ export const LOCK_OUT_EQUIPMENT: readonly Tick[] = [
   { key: 'isolation_mats', label: 'Insolation Mats' },
   { key: 'safety_harness', label: 'Full Body Safety Harness' },
 ];
+
+/** The ticked equipment as it travels. */
+export function equipmentText(ticked: Ticks): string {
+  const keys = [
+    'helmet',
+    'hearing',
+    'gas_mask',
+    'isolation_mats',
+    'safety_glass',
+    'safety_boot',
+    'safety_harness',
+    'gloves',
+  ];
+  return JSON.stringify(Object.fromEntries(keys.map((key) => [key, ticked[key] ? 1 : 0])));
+}
 
 /** Something that was locked out. */
 export interface ControlDevice {

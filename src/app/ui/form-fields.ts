@@ -126,7 +126,7 @@ export function fillFrom(stored: object, fields: readonly Field[], record = ''):
   }
 }
 
-function shows(field: Field): boolean {
+export function shows(field: Field): boolean {
   return !field.when || field.when();
 }
 

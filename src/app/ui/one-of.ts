@@ -16,7 +16,7 @@ import { Component, booleanAttribute, input, model } from '@angular/core';
           [class]="toned() ? 'tone-' + answer.toLowerCase() : ''"
           [disabled]="locked() || barred().includes(answer)"
           [attr.aria-checked]="answer === value()"
-          (click)="value.set(answer)"
+          (click)="(mayChoose()?.(answer) ?? true) && value.set(answer)"
         >
           {{ answer }}
         </button>
@@ -82,6 +82,8 @@ export class OneOf {
   readonly locked = input(false);
   /** Answers that can't be chosen now. */
   readonly barred = input<readonly string[]>([]);
+  /** Asked at each tap; a page that answers false tells the user why. */
+  readonly mayChoose = input<(answer: string) => boolean>();
   /** Each answer in the colour of the status or severity that it names. */
   readonly toned = input(false, { transform: booleanAttribute });
 }

@@ -13,7 +13,7 @@ import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { addCircleOutline, checkmarkDoneCircleOutline } from 'ionicons/icons';
 import { Overlays } from '../core/overlays';
-import { Entry, FormFields, fillFrom, missingIn, textOf } from './form-fields';
+import { Entry, FormFields, fillFrom, missingIn, shows, textOf } from './form-fields';
 import { ListedRow } from './listed-row';
 
 addIcons({ addCircleOutline, checkmarkDoneCircleOutline });
@@ -27,7 +27,7 @@ export class Rows<Row extends object> {
   readonly pending = computed(() => this.fields.some((field) => field.value().trim()));
 
   constructor(
-    /** The entry fields, each named like the field of a row that it holds. */
+    /** The entry fields, each named like the field of a row that it holds. Two may take turns in holding one. */
     readonly fields: readonly (Entry & { name: keyof Row & string })[],
     /** What keeps an entry from being added. */
     private readonly check = (_rows: readonly Row[]) => missingIn(fields),
@@ -49,7 +49,8 @@ export class Rows<Row extends object> {
   add(): string | undefined {
     const wrong = this.check(this.rows());
     if (wrong) return wrong;
-    const row = Object.fromEntries(this.fields.map((field) => [field.name, textOf(field)])) as Row;
+    const entries = this.fields.filter(shows).map((field) => [field.name, textOf(field)]);
+    const row = Object.fromEntries(entries) as Row;
     const edited = this.edited();
     this.rows.update((rows) => (edited ? rows.map((old) => (old === edited ? row : old)) : [...rows, row]));
     this.empty();

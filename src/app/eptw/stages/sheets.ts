@@ -10,9 +10,11 @@ import {
   isPermitClosed,
   isRestorationNext,
   isReviewNextStatus,
+  isolatorActionShouldbeVisible,
 } from '../flow';
 import { type Permit, statusNumber, typeOf } from '../permit';
 import { CustodianSheet } from './custodian-sheet';
+import { IsolationSheet } from './isolation-sheet';
 import type { OpenPermit } from './open-permit';
 import { type Entry, type Sheet, StageSheet } from './stage-sheet';
 
@@ -166,6 +168,27 @@ export const SHEETS: readonly Row[] = [
     isFresh: true,
     url: API.API_SAVE_ISSUER_RESP,
     record: response(codes.EPTW_QUE_FOR_GAS_TESTER, 'gas_tester_comment'),
+    saved: 'Response saved successfully.',
+  },
+  {
+    step: 'isolation',
+    view: IsolationSheet,
+    link: 'Isolator Action',
+    heading: checklistHeading,
+    isDue: isolatorActionShouldbeVisible,
+    questions: codes.EPTW_QUE_FOR_ISOLATOR,
+    questionsHeading: 'Isolator Checklist',
+    text: {
+      label: 'Description',
+      missing: 'Please enter description',
+      begins: () =>
+        'I have isolated all isolation points as per EFD & conducted test before touch for absence of hazardous energy.',
+    },
+    signer: 'Please enter Signer Name',
+    sign: (to) => to.uploadEPTW_S_Image_ISOLATOR,
+    emptyPad: 'marked',
+    url: API.API_SAVE_ISSUER_RESP,
+    record: response(codes.EPTW_QUE_FOR_ISOLATOR, 'isolator_comment'),
     saved: 'Response saved successfully.',
   },
   {

@@ -1,0 +1,92 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { respSavedLocallyText } from '../../core/constants';
+import { Overlays } from '../../core/overlays';
+import { EPTW_QUE_FOR_ISOLATOR } from '../../core/permit-codes';
+import { refused } from '../../core/rest-api';
+import { LabelCard } from '../../ui/label-card';
+import { OneOf } from '../../ui/one-of';
+import { RowEditor } from '../../ui/row-editor';
+import { TextBox } from '../../ui/text-box';
+import { YES_NO_NA, isYes, isolatorsLockOut } from '../lock-out';
+import { ControlDevices } from './control-devices';
+import { LockOut, LockOutSection } from './lock-out-section';
+import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
+
+type Step = ReturnType<typeof isolatorsLockOut>['sequence'][number];
+
+/** "Isolator Action": with lock-out, what the isolator does about it step by step, and what he has locked. */
+@Component({
+  selector: 'app-isolation-sheet',
+  templateUrl: './isolation-sheet.html',
+  styleUrl: './isolation-sheet.css',
+  imports: [IonButton, LabelCard, LockOutSection, OneOf, RowEditor, StageSheet, TextBox],
+})
+export class IsolationSheet {
+  private readonly overlays = inject(Overlays);
+
+  readonly sheet = input.required<Sheet>();
+
+  protected readonly lockOut = new LockOut();
+  protected readonly sequence = isolatorsLockOut().sequence;
+  protected readonly devices = new ControlDevices();
+  protected readonly answers = YES_NO_NA;
+  /** The remarks that have been sent, by their questions. */
+  private readonly remarks = new Map<number, string>();
+
+  protected readonly part: SheetPart = {
+    prepare: () => this.lockOut.load(),
+    missing: () => {
+      if (!isYes(this.lockOut.applies())) return undefined;
+      const open = this.isSequenceDue() && this.sequence.find(({ answer }) => !answer());
+      if (open) return { text: 'Please complete the LOTO sequence.', at: `loto_isolation_${open.id}` };
+      // A device that was typed, but not added yet, counts too.
+      const wrong = this.devices.pending() ? this.devices.add() : undefined;
+      const missing = this.devices.rows().length ? undefined : 'Please add Control device details.';
+      const text = wrong ?? missing;
+      return text ? { text, at: 'control_dev_section' } : undefined;
+    },
+    before: async (answers) => {
+      for (const step of this.sequence) if (this.isUnsent(step)) void this.sendRemark(step);
+      return [...answers, await this.lockOut.protection(this.devices.rows())];
+    },
+  };
+
+  /** Whether the issuer asks for isolation. As long as that isn't known no step may be left out. */
+  protected isSequenceDue(): boolean {
+    return !this.lockOut.isKnown() || isYes(this.lockOut.isolationRequired().answer());
+  }
+
+  protected take({ id, answer }: Step, selected_options: string): void {
+    answer.set(selected_options);
+    void this.lockOut.answer({
+      question_ref_id: id,
+      selected_options,
+      type: 'loto',
+      question_for: EPTW_QUE_FOR_ISOLATOR,
+    });
+  }
+
+  protected async saveRemark(step: Step): Promise<void> {
+    if (!step.remark().trim()) return void this.overlays.toastMsgDuration('Enter Remarks', 2000);
+    const answer = await this.sendRemark(step);
+    if (!answer) this.overlays.toastMsgLong(respSavedLocallyText);
+    else if (!refused(answer)) this.overlays.toastMsg('Remarks saved');
+  }
+
+  private isUnsent({ id, remark }: Step): boolean {
+    return !!remark().trim() && remark() !== this.remarks.get(id);
+  }
+
+  private async sendRemark({ id, remark }: Step) {
+    const remarks = remark();
+    const answer = await this.lockOut.answer({
+      question_ref_id: id,
+      remarks,
+      type: 'loto',
+      question_for: EPTW_QUE_FOR_ISOLATOR,
+    });
+    if (!refused(answer)) this.remarks.set(id, remarks);
+    return answer;
+  }
+}

@@ -1,0 +1,177 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
+import { API } from '../../core/endpoints';
+import { OfflineStorage } from '../../core/offline-storage';
+import { Overlays } from '../../core/overlays';
+import { EPTW_QUE_FOR_ISOLATOR, EPTW_QUE_FOR_ISSUER } from '../../core/permit-codes';
+import { type Answer, RestApi, refused, rowsOf } from '../../core/rest-api';
+import { within } from '../../core/within';
+import { OneOf } from '../../ui/one-of';
+import { TickList } from '../../ui/tick-list';
+import {
+  type ControlDevice,
+  LOCK_OUT_EQUIPMENT,
+  YES_NO_NA,
+  equipmentText,
+  isYes,
+  issuersLockOut,
+} from '../lock-out';
+import { OpenPermit } from './open-permit';
+import type { Missing } from './questions';
+import type { StageRecord } from './save-stage';
+
+type Description = ReturnType<typeof issuersLockOut>['descriptions'][number];
+
+const url = API.API_EPTW_LOTO_ANSWERS;
+const notSaved: Answer = { success: 0, message: 'Could not save response. Please try again', data: null };
+
+/**
+ * What the issuer says about isolation and lock-out; the isolator reads it. Each answer goes out as it is given. To
+ * be created with the sheet, so that closing it loses nothing.
+ */
+export class LockOut {
+  private readonly api = inject(RestApi);
+  private readonly offline = inject(OfflineStorage);
+  private readonly open = inject(OpenPermit);
+  private readonly overlays = inject(Overlays);
+
+  /** "Is LOTO applicable?" and "Is Isolator required?": "Yes", "No", or nothing yet. */
+  readonly applies = signal('');
+  readonly isolation = signal('');
+  readonly said = signal(issuersLockOut());
+  /** What was said earlier has been read. */
+  readonly isKnown = signal(false);
+
+  /** The one question that has to agree with `isolation`. */
+  readonly isolationRequired = computed(() => this.said().descriptions[2]);
+  /** Its answers that don't */
+  readonly barred = computed(() => {
+    if (!this.isolation()) return [];
+    return isYes(this.isolation()) ? ['No', 'NA'] : ['Yes'];
+  });
+
+  private sending: Promise<Answer | void> = Promise.resolve();
+
+  /** Takes over what the issuer has said earlier. Without an answer all stays as it is. */
+  async load(): Promise<void> {
+    const { checklist_id, is_isolator_required, is_loto_required, issuer_id } = this.open.permit();
+    this.applies.set(flagText(is_loto_required));
+    this.isolation.set(flagText(is_isolator_required));
+    const query = {
+      checklist_ref_id: checklist_id,
+      eptwId: this.open.id,
+      submitById: issuer_id,
+      question_for: EPTW_QUE_FOR_ISSUER,
+    };
+    const rows = this.api.getLOTOSequenceAnswers(query).then(rowsOf);
+    const known = await within(5000, rows).catch(() => undefined);
+    if (!known) return;
+    this.said.set(issuersLockOut(known));
+    this.isKnown.set(true);
+  }
+
+  requireIsolator(answer: string): void {
+    this.isolation.set(answer);
+    const question = this.isolationRequired();
+    if (isYes(answer)) this.describe(question, answer);
+    else if (isYes(question.answer())) question.answer.set('');
+  }
+
+  apply(answer: string): void {
+    this.applies.set(answer);
+    void this.say({ question_for: EPTW_QUE_FOR_ISSUER });
+  }
+
+  describe({ id, answer }: Description, selected_options: string): void {
+    answer.set(selected_options);
+    void this.answer({
+      question_ref_id: id,
+      selected_options,
+      question_for: EPTW_QUE_FOR_ISSUER,
+      type: 'desc',
+    });
+  }
+
+  readonly mayRequireIsolation = (answer: string): boolean => {
+    const may = !isYes(answer) || !!this.isolation();
+    if (!may) this.overlays.toastMsgDuration('Please select Isolator', 2000);
+    return may;
+  };
+
+  /** What keeps the issuer's sheet from being saved. */
+  missing(): Missing | undefined {
+    if (!isYes(this.applies())) return undefined;
+    const { descriptions, equipment } = this.said();
+    if (descriptions.some(({ answer }) => !answer())) {
+      return { text: 'Please enter all Description fields', at: 'loto_desc_section' };
+    }
+    if (Object.values(equipment()).includes(true)) return undefined;
+    return { text: 'Please select Individual protection equipments', at: 'loto_protection_section' };
+  }
+
+  /** An answer to one of the questions; gives what the server says, and nothing when it waits on the device. */
+  answer(answer: object): Promise<Answer | void> {
+    return this.say({ is_isolation_required: isYes(this.isolation()), ...answer });
+  }
+
+  /**
+   * Goes before the record of the stage: the issuer's equipment, or the isolator's devices. What was answered before
+   * has gone by then.
+   */
+  async protection(devices?: readonly ControlDevice[]): Promise<StageRecord> {
+    await this.sending;
+    const params = this.record({
+      type: 'protection',
+      question_for: devices ? EPTW_QUE_FOR_ISOLATOR : EPTW_QUE_FOR_ISSUER,
+      control_device: devices ? JSON.stringify(devices) : '',
+      individual_equipment: equipmentText(devices ? {} : this.said().equipment()),
+    });
+    return { url, params };
+  }
+
+  /** One after the other: the last word on a question has to arrive last. */
+  private say(answer: object): Promise<Answer | void> {
+    const params = this.record(answer);
+    return (this.sending = this.sending.then(async () => {
+      const given = await this.offline.sendOrKeep(url, params).catch(() => notSaved);
+      if (refused(given)) this.overlays.toastMsgLong(given?.message ?? notSaved.message!);
+      return given;
+    }));
+  }
+
+  private record(answer: object): object {
+    return {
+      checklist_ref_id: String(this.open.permit().checklist_id ?? ''),
+      eptwId: this.open.id,
+      is_loto_required: isYes(this.applies()) ? '1' : '0',
+      ...answer,
+    };
+  }
+}
+
+const flagText = (flag: unknown): string => (['1', 'true'].includes(String(flag)) ? 'Yes' : 'No');
+
+/**
+ * What the issuer says where lock-out applies. The isolator sees it `locked`, with his own questions between its
+ * tags.
+ */
+@Component({
+  selector: 'app-lock-out-section',
+  templateUrl: './lock-out-section.html',
+  styles: `
+    :host,
+    .questions {
+      display: grid;
+      grid-template-columns: minmax(0, 1fr);
+      gap: var(--app-gap);
+    }
+  `,
+  imports: [NgTemplateOutlet, OneOf, TickList],
+})
+export class LockOutSection {
+  readonly lockOut = input.required<LockOut>();
+  readonly locked = input(false, { transform: booleanAttribute });
+
+  protected readonly answers = YES_NO_NA;
+  protected readonly equipment = LOCK_OUT_EQUIPMENT;
+}
