@@ -14,6 +14,9 @@ import {
   Department,
   Description,
   Employee,
+  IncidentDetails,
+  IncidentReport,
+  IncidentResponse,
   Location,
   LockOutRow,
   Membership,
@@ -297,21 +300,25 @@ export class RestApi {
   readonly closeUAUC3 = this.posts<Inserted>(API.API_CLOSE_UAUC3);
 
   // Incident reports
-  readonly getIRList = this.posts<Page<Row>>(API.API_FETCH_IR_LIST);
-  readonly saveIncidentIR = this.posts(API.API_IR_SAVE_INCIDENT);
-  readonly getIRReportsDetailsFinal = this.posts(API.API_IR_GET_REPORT_DETAILS);
-  readonly nodeGetIncReportDetails = this.posts(API.API_IR_GET_DETAILS);
-  readonly getINCTypeForIR = this.posts(API.API_INCREPORT_TYPE_LIST);
-  readonly getSectionsIR = this.posts(API.API_IR_GET_SECTIONS);
-  readonly getIRBuildingStructureList = this.posts(API.API_IR_BUILDING_STRUCTURE);
-  readonly getIRFireExtByList = this.posts(API.API_IR_GET_EXTINGUISHED_BY);
-  readonly getIRInjuryCausedByList = this.posts(API.API_GET_IR_CAUSED_BY);
-  readonly getIRInjuryNatureList = this.posts(API.API_IR_EXTENT_OF_INJURY_LIST);
-  readonly saveOtherLocationIncReporting = this.posts(API.API_IR_SAVE_OTHER_LOCATION);
-  readonly saveOtherSectionIncReporting = this.posts(API.API_IR_SAVE_OTHER_SECTION);
-  readonly saveOtherStructureIncReporting = this.posts(API.API_IR_SAVE_OTHER_STRUCTURE);
-  readonly saveOtherFireExtByIncReporting = this.posts(API.API_IR_SAVE_OTHER_EXTINGUISHED);
-  readonly saveOtherInjuryCausedBy = this.posts(API.API_IR_SAVE_OTHER_INJURY_CAUSED_BY);
+  readonly getIRList = this.posts<Page<IncidentReport>>(API.API_FETCH_IR_LIST);
+  readonly saveIncidentIR = this.posts<Answer<Id>>(API.API_IR_SAVE_INCIDENT);
+  readonly getIRReportsDetailsFinal = this.posts<Rows<IncidentDetails>>(API.API_IR_GET_REPORT_DETAILS);
+  readonly nodeGetIncReportDetails = this.posts<Rows<IncidentResponse>>(API.API_IR_GET_DETAILS);
+  readonly getINCTypeForIR = this.posts<Rows<{ id: Id; inc_type_name: string }>>(API.API_INCREPORT_TYPE_LIST);
+  readonly getSectionsIR = this.posts<Rows<{ id: Id; section: string }>>(API.API_IR_GET_SECTIONS);
+  readonly getIRBuildingStructureList = this.posts<Rows<Named>>(API.API_IR_BUILDING_STRUCTURE);
+  readonly getIRFireExtByList = this.posts<Rows<Named>>(API.API_IR_GET_EXTINGUISHED_BY);
+  readonly getIRInjuryCausedByList = this.posts<Rows<{ injury_type: Id; injury_cause_name: string }>>(
+    API.API_GET_IR_CAUSED_BY,
+  );
+  readonly getIRInjuryNatureList = this.posts<Rows<{ injury_type_name: string; injury_details: string }>>(
+    API.API_IR_EXTENT_OF_INJURY_LIST,
+  );
+  readonly saveOtherLocationIncReporting = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_LOCATION);
+  readonly saveOtherSectionIncReporting = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_SECTION);
+  readonly saveOtherStructureIncReporting = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_STRUCTURE);
+  readonly saveOtherFireExtByIncReporting = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_EXTINGUISHED);
+  readonly saveOtherInjuryCausedBy = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_INJURY_CAUSED_BY);
 
   // Accident reports
   readonly getAIReportList = this.posts(API.API_ACCIDENT_LIST);

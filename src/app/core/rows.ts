@@ -458,6 +458,86 @@ interface IncidentFacts extends Texts<
 
 /** The same as the form reads it back. */
 export interface IncidentResponse extends IncidentFacts {
-  /** The measures as a JSON text */
+  /** The measures, as a JSON text */
   immediate_corrective?: string | null;
 }
+
+/** The same for the view, with all that has become of the report since. */
+export interface IncidentDetails
+  extends
+    IncidentFacts,
+    Texts<'team_title' | 'team_formed_date'>,
+    Ids<'status' | 'form_type' | 'team_created_by' | 'team_lead' | 'investigation_save_by'> {
+  immediate_corrective?: { immediate_corrective: string }[] | null;
+  images?: string[] | null;
+  teams?: { name: string }[] | null;
+  team_lead_resp?: Investigation | null;
+  updatedInjured?: InvestigatedPerson[] | null;
+  lead_images?: string[] | null;
+  corrective_actions?: CorrectiveAction[] | null;
+  signatures?: Signature[] | null;
+}
+
+/** What an investigation adds to somebody injured. */
+export interface InvestigatedPerson
+  extends InjuredPerson, Texts<'duty_date_time' | 'vks'>, Ids<'duty_reported_to_id' | 'duty_reported_shift'> {
+  image?: string[] | null;
+  attachedFiles?: string[] | null;
+}
+
+export interface Investigation
+  extends
+    Texts<
+      | 'equipment_details'
+      | 'what_person_was'
+      | 'person_doing'
+      | 'exact_location'
+      | 'type_of_near_miss'
+      | 'immediate_action'
+      | 'root_cause_description'
+      | 'deployment_date'
+      | 'total_experience'
+      | 'accident_type'
+      | 'incident_reason'
+      | 'underlying_cause'
+      | 'fire_type'
+      | 'explosion'
+      | 'how_fire_extinguished'
+      | 'fire_extinguished_details'
+      | 'leakage_controlled_details'
+      | 'property_damage'
+      | 'property_loss'
+      | 'support_taken_industry'
+      | 'support_taken_fire'
+      | 'challenges_faced'
+      | 'challenges'
+      | 'head_count'
+      | 'is_site_suitable'
+      | 'incident_reported_as_per'
+    >,
+    Ids<'near_miss_severity' | 'accident_severity' | 'probability'> {
+  root_cause_factor?: string[] | null;
+  root_cause?: string[] | null;
+  immediate_causes?: { type: Id; is_selected: Id; immediate_cause: string | string[] }[] | null;
+  documents?: ({ document?: string[] | null } & Texts<'type' | 'isdocumentUpload' | 'reason'>)[] | null;
+}
+
+/** `responsibility` is what has to be done. */
+export interface CorrectiveAction
+  extends
+    Texts<
+      | 'responsibility'
+      | 'hirerachy'
+      | 'department_name'
+      | 'name'
+      | 'targetDate'
+      | 'progress_comment'
+      | 'close_comment'
+    >,
+    Ids<'status'> {
+  progress_images?: string[] | null;
+  close_images?: string[] | null;
+}
+
+/** `signature` is the picture's address, and empty until somebody has signed. */
+export interface Signature extends Texts<'signature' | 'name' | 'head'>, Ids<'emp_id'> {}

@@ -28,6 +28,7 @@ const adminTabs: Routes = [
     path: 'eptw-cat',
     loadComponent: () => import('../eptw/list/eptw-categories.page').then((m) => m.EptwCategoriesPage),
   },
+  { path: 'ir', loadComponent: () => import('../incidents/ir-list.page').then((m) => m.IrListPage) },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
@@ -46,6 +47,7 @@ const userTabs: Routes = [
     path: 'eptw-cat',
     loadComponent: () => import('../eptw/list/eptw-categories.page').then((m) => m.EptwCategoriesPage),
   },
+  { path: 'ir', loadComponent: () => import('../incidents/ir-list.page').then((m) => m.IrListPage) },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
@@ -190,6 +192,9 @@ export const routes: Routes = [
     path: 'rescue-plan',
     loadComponent: () => import('../eptw/rescue-plan.page').then((m) => m.RescuePlanPage),
   },
+
+  // Incident reports
+  { path: 'ir-list', loadComponent: () => import('../incidents/ir-list.page').then((m) => m.IrListPage) },
 
   // The tab bars
   { path: 'admin', pathMatch: 'full', redirectTo: '/admin/tabs/action' },

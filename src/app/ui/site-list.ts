@@ -48,8 +48,8 @@ export function siteChoice({ firstAgain = false } = {}): Choice<Named> {
 
 /**
  * A whole page of the tab bar with one site's records. Between its tags stand its `app-paged-list`s and what
- * belongs to them, and a bell if it has one. It reloads them at each visit, at a pull and when a record of its
- * topic has changed.
+ * belongs to them, a bell if it has one, and marked `above` what comes before the site. It reloads them at each
+ * visit, at a pull and when a record of its topic has changed.
  */
 @Component({
   selector: 'app-site-list',
@@ -57,6 +57,7 @@ export function siteChoice({ firstAgain = false } = {}): Choice<Named> {
     <app-page-header top [title]="title()"><ng-content select="app-notification-bell" /></app-page-header>
     <ion-content>
       <app-pull-to-refresh [refresh]="reload" />
+      <ng-content select="[above]" />
       @if (site(); as site) {
         <app-pick-or-add class="site" [emptyText]="siteText()" [choice]="site" />
       }

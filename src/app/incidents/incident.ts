@@ -1,0 +1,49 @@
+import { tabOf, toNotices } from '../core/leave-to';
+import type { IncidentReport } from '../core/rows';
+
+/** From 1, as the server numbers them. */
+const STATUSES = [
+  { text: 'Incident Reported', colour: '#dc828f' },
+  { text: 'Team Formed', colour: '#90cdc3' },
+  { text: 'Team Lead Action', colour: '#4382bb' },
+  { text: 'Corrective Action', colour: '#a15098' },
+  { text: 'All Corrective Closed', colour: '#44c8f5' },
+  { text: 'All Signature Done', colour: '#ca8f33' },
+  { text: 'Close', colour: '#c0ca33' },
+];
+
+/** What is no known status counts as just reported. */
+export const statusLook = ({ status }: IncidentReport) => STATUSES[Number(status) - 1] ?? STATUSES[0];
+
+const plain = (typeName: string | null | undefined) => (typeName ?? '').trim().toLowerCase();
+
+// The name of its type alone decides what a report has to tell.
+export const isNearMiss = (typeName?: string | null): boolean => plain(typeName) === 'near miss';
+export const isFire = (typeName?: string | null): boolean => plain(typeName) === 'fire';
+export const isSpillage = (typeName?: string | null): boolean => plain(typeName).includes('spillage');
+
+const listed = (...names: string[]) => names.map((name, i) => ({ id: i + 1, name }));
+
+// What is chosen from here travels by name.
+export const nearMissCategories = listed('High Potential', 'Minor');
+export const fireTypes = listed('Major', 'Minor');
+export const yesOrNo = listed('Yes', 'No');
+export const genders = listed('Male', 'Female', 'Others');
+export const personKinds = listed('Contractor', 'Employee', 'Others');
+
+/** Back to the list of the user's tab bar, which reloads when a report has changed. */
+export const toList = tabOf('ir', 'dataUpdateAdminIRInc');
+/** Back to where a report was opened. */
+export const waysBack = [toNotices, ...toList];
+
+const ordinals =
+  'First Second Third Fourth Fifth Sixth Seventh Eighth Ninth Tenth Eleventh Twelfth Thirteenth Fourteenth ' +
+  'Fifteenth Sixteenth Seventeenth Eighteenth Nineteenth Twentieth';
+
+/** Counted from 1: "First" to "Twentieth", then "21st". */
+export function ordinal(place: number): string {
+  const word = ordinals.split(' ')[place - 1];
+  if (word) return word;
+  const isTeen = place % 100 > 10 && place % 100 < 14;
+  return `${place}${(!isTeen && ['', 'st', 'nd', 'rd'][place % 10]) || 'th'}`;
+}
