@@ -167,7 +167,8 @@ export class StageSheet {
     if (isEdit && !this.signer()) this.signer.set(signerOf(permit, step));
     if (text && (this.text() === undefined || text.isAnew?.(permit))) this.text.set(text.begins(permit));
     void this.open.locate();
-    this.overlays.showLoadingForDuration('Loading...', 0);
+    const { prepare } = this.part();
+    if (prepare || questions) this.overlays.showLoadingForDuration('Loading...', 0);
     const [isReady] = await Promise.all([
       this.part().prepare?.(),
       questions && this.questions.load(questions, isEdit),
