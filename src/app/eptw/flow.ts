@@ -239,11 +239,15 @@ export function isToolKitTrainingPerformed(permit: Permit): boolean {
   return checklist > 0 ? isTalkRecorded(permit) : true;
 }
 
+/** Talks are held and reviewed between the issuer's action and the completion of the work. */
+const isTalkTime = (permit: Permit): boolean =>
+  statusNumber(permit) >= 2 && !isPermitClosable(permit) && !isPermitClosed(permit);
+
 export const isToolKitTrainingAllowedOrPending = (permit: Permit): boolean =>
-  statusNumber(permit) >= 2 &&
-  !isPermitClosable(permit) &&
-  !isPermitClosed(permit) &&
-  !isTalkRecorded(permit);
+  isTalkTime(permit) && !isTalkRecorded(permit);
+
+export const isTalkReviewDue = (permit: Permit): boolean =>
+  isTalkTime(permit) && isTalkRecorded(permit) && !permit.initiator_toolkit_sign;
 
 export function isolatorActionShouldbeVisible(permit: Permit): boolean {
   const { permit_type, is_isolator_required, isolator_resp_date, closure_initiator_date } = permit;

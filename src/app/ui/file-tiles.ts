@@ -83,7 +83,7 @@ export class FileTiles {
   }
 }
 
-/** The addresses in a field that joins them by ",". */
+/** The addresses in a field that joins them by ",". One that holds the picture itself has a comma of its own. */
 export function addresses(field: string | null | undefined): string[] {
-  return field ? field.split(',') : [];
+  return field ? field.split(/(?<!;base64),/) : [];
 }

@@ -1,6 +1,7 @@
 import { Component, ElementRef, afterRenderEffect, computed, input, signal, viewChild } from '@angular/core';
 import { IonButton, IonCard, IonCardContent, IonCardHeader, IonCardTitle } from '@ionic/angular';
 import Pad, { PointGroup } from 'signature_pad';
+import { toBase64 } from '../core/cipher';
 
 /** What was drawn on an `app-signature-pad`. The page holds it, so it outlives the step or sheet of the pad. */
 export class Signature {
@@ -21,6 +22,11 @@ export class Signature {
       canvas.toBlob((picture) => (picture ? resolve(picture) : reject(new Error('No picture')))),
     );
   }
+}
+
+/** An address that holds the picture itself. */
+export async function addressOf(picture: Blob): Promise<string> {
+  return `data:${picture.type};base64,${toBase64(new Uint8Array(await picture.arrayBuffer()))}`;
 }
 
 /** "Upload Signature": a card to sign on with a finger. */

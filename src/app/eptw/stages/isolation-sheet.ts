@@ -11,6 +11,8 @@ import { TextBox } from '../../ui/text-box';
 import { YES_NO_NA, isYes, isolatorsLockOut } from '../lock-out';
 import { ControlDevices } from './control-devices';
 import { LockOut, LockOutSection } from './lock-out-section';
+import type { Missing } from './questions';
+import type { StageRecord } from './save-stage';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
 type Step = ReturnType<typeof isolatorsLockOut>['sequence'][number];
@@ -22,7 +24,7 @@ type Step = ReturnType<typeof isolatorsLockOut>['sequence'][number];
   styleUrl: './isolation-sheet.css',
   imports: [IonButton, LabelCard, LockOutSection, OneOf, RowEditor, StageSheet, TextBox],
 })
-export class IsolationSheet {
+export class IsolationSheet implements SheetPart {
   private readonly overlays = inject(Overlays);
 
   readonly sheet = input.required<Sheet>();
@@ -34,23 +36,25 @@ export class IsolationSheet {
   /** The remarks that have been sent, by their questions. */
   private readonly remarks = new Map<number, string>();
 
-  protected readonly part: SheetPart = {
-    prepare: () => this.lockOut.load(),
-    missing: () => {
-      if (!isYes(this.lockOut.applies())) return undefined;
-      const open = this.isSequenceDue() && this.sequence.find(({ answer }) => !answer());
-      if (open) return { text: 'Please complete the LOTO sequence.', at: `loto_isolation_${open.id}` };
-      // A device that was typed, but not added yet, counts too.
-      const wrong = this.devices.pending() ? this.devices.add() : undefined;
-      const missing = this.devices.rows().length ? undefined : 'Please add Control device details.';
-      const text = wrong ?? missing;
-      return text ? { text, at: 'control_dev_section' } : undefined;
-    },
-    before: async (answers) => {
-      for (const step of this.sequence) if (this.isUnsent(step)) void this.sendRemark(step);
-      return [...answers, await this.lockOut.protection(this.devices.rows())];
-    },
-  };
+  prepare(): Promise<void> {
+    return this.lockOut.load();
+  }
+
+  missing(): Missing | undefined {
+    if (!isYes(this.lockOut.applies())) return undefined;
+    const open = this.isSequenceDue() && this.sequence.find(({ answer }) => !answer());
+    if (open) return { text: 'Please complete the LOTO sequence.', at: `loto_isolation_${open.id}` };
+    // A device that was typed, but not added yet, counts too.
+    const wrong = this.devices.pending() ? this.devices.add() : undefined;
+    const missing = this.devices.rows().length ? undefined : 'Please add Control device details.';
+    const text = wrong ?? missing;
+    return text ? { text, at: 'control_dev_section' } : undefined;
+  }
+
+  async before(answers: StageRecord[]): Promise<StageRecord[]> {
+    for (const step of this.sequence) if (this.isUnsent(step)) void this.sendRemark(step);
+    return [...answers, await this.lockOut.protection(this.devices.rows())];
+  }
 
   /** Whether the issuer asks for isolation. As long as that isn't known no step may be left out. */
   protected isSequenceDue(): boolean {

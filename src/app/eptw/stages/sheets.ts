@@ -10,13 +10,18 @@ import {
   isPermitClosed,
   isRestorationNext,
   isReviewNextStatus,
+  isTalkReviewDue,
+  isToolKitTrainingAllowedOrPending,
   isolatorActionShouldbeVisible,
 } from '../flow';
 import { type Permit, statusNumber, typeOf } from '../permit';
 import { CustodianSheet } from './custodian-sheet';
 import { IsolationSheet } from './isolation-sheet';
+import { DECLARATION } from '../talk-sections';
 import type { OpenPermit } from './open-permit';
 import { type Entry, type Sheet, StageSheet } from './stage-sheet';
+import { TalkReview } from './talk-review';
+import { TalkSheet } from './talk-sheet';
 
 type Row = Sheet & { view?: Type<unknown> };
 
@@ -148,6 +153,28 @@ export const SHEETS: readonly Row[] = [
     emptyPad: 'told',
     url: API.API_REVIEW_EPTW,
     record: review('Confirm Acceptance'),
+  },
+  {
+    step: 'talk',
+    view: TalkSheet,
+    link: 'TBT Talks',
+    isDue: isToolKitTrainingAllowedOrPending,
+    url: API.API_TBT_CHECKLIST_SAVE,
+    saved: 'Response Saved Successfully',
+  },
+  {
+    step: 'talkReview',
+    view: TalkReview,
+    link: 'Review TBT Talks',
+    isDue: isTalkReviewDue,
+    text: { label: 'Comment', begins: () => `${DECLARATION.english} ${DECLARATION.hindi}` },
+    signer: 'Please enter signer name',
+    sign:
+      (to, { signer, text }) =>
+      (image, id, type, isOnline) =>
+        to.uploadEPTW_S_Image_INIT_TBT(image, id, type, isOnline, signer, text),
+    emptyPad: 'refused',
+    saved: 'Signature uploaded successfully',
   },
   {
     step: 'gasTest',

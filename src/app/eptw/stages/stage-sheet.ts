@@ -10,7 +10,6 @@ import {
   untracked,
 } from '@angular/core';
 import { IonInput } from '@ionic/angular';
-import { toBase64 } from '../../core/cipher';
 import { respSavedLocallyText } from '../../core/constants';
 import type { Endpoint } from '../../core/endpoints';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
@@ -21,7 +20,7 @@ import { type Answer, refusal } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import type { Position } from '../../device/position';
 import { FormSheet } from '../../ui/form-sheet';
-import { Signature, SignaturePad } from '../../ui/signature-pad';
+import { Signature, SignaturePad, addressOf } from '../../ui/signature-pad';
 import { TextBox } from '../../ui/text-box';
 import { type PermitStep, STEPS, type StepName, type Trace, traceOf } from '../flow';
 import type { Permit } from '../permit';
@@ -66,9 +65,12 @@ export interface Sheet {
   /** Said while nobody is named who signs; without it nobody is asked for. */
   signer?: string;
   /** What sends the drawing; without it there is no pad. */
-  sign?: (to: FileUploadService) => Sign;
-  /** The server is told of a pad without a drawing too; `told` says so to the user as well. */
-  emptyPad?: 'marked' | 'told';
+  sign?: (to: FileUploadService, entry: Entry) => Sign;
+  /**
+   * The server is told of a pad without a drawing too; `told` says so to the user as well, `refused` has him draw
+   * first.
+   */
+  emptyPad?: 'marked' | 'told' | 'refused';
   /** Each opening begins with nothing entered. */
   isFresh?: boolean;
   /** It changes what was saved before, and takes no step. */
@@ -100,11 +102,12 @@ export interface SheetPart {
   /** Further files that follow it */
   parcels?(): Parcel[];
   /** What else the permit holds once it is saved. */
-  changes?(): Permit;
+  changes?(): Permit | Promise<Permit>;
 }
 
 type Sendings = (StageRecord | StageRecord[])[];
 
+const padIsEmpty = 'Signature pad is empty.';
 const notSaved = 'Could not save response. Please try again';
 
 /**
@@ -186,12 +189,13 @@ export class StageSheet {
   }
 
   private missing(): Missing | undefined {
-    const { signer, text } = this.sheet();
+    const { emptyPad, signer, text } = this.sheet();
     const missing = this.part().missing?.() ?? this.questions.missing();
     if (missing) return missing;
     // Blanks will do for a text, but nobody is called so.
     if (text?.missing && !this.text()) return { text: text.missing };
-    return signer && !this.signer().trim() ? { text: signer } : undefined;
+    if (signer && !this.signer().trim()) return { text: signer };
+    return emptyPad === 'refused' && this.signature.isEmpty() ? { text: padIsEmpty } : undefined;
   }
 
   private entry(): Entry {
@@ -221,8 +225,9 @@ export class StageSheet {
     return this.delivery.send([...before, { url, params, parcels }]);
   }
 
-  private signed(sign: (to: FileUploadService) => Sign, image: Blob | ''): KeepableUpload {
-    return sign(this.uploader)(image, this.open.id, this.open.permit().permit_type ?? '', image ? 1 : 0);
+  private signed(sign: NonNullable<Sheet['sign']>, image: Blob | ''): KeepableUpload {
+    const entry = this.entry();
+    return sign(this.uploader, entry)(image, entry.eptwId, entry.permit.permit_type ?? '', image ? 1 : 0);
   }
 
   private async finish(answer: Answer | void): Promise<void> {
@@ -231,12 +236,12 @@ export class StageSheet {
     if (sign && unsigned) await this.mark(this.signed(sign, ''), !!answer);
     const entry = this.entry();
     const trace = traceOf(entry.permit, STEPS[step], await this.trace(entry));
-    this.open.amend({ ...trace, ...changes?.(entry, this.open), ...this.part().changes?.() });
+    this.open.amend({ ...trace, ...changes?.(entry, this.open), ...(await this.part().changes?.()) });
     this.delivery.end();
     this.questions.clear();
     this.signature.clear();
     this.close();
-    const news = saved ?? (unsigned === 'told' ? 'Signature pad is empty.' : undefined);
+    const news = saved ?? (unsigned === 'told' ? padIsEmpty : undefined);
     if (!answer) this.overlays.toastMsgLong(respSavedLocallyText);
     else if (news) this.overlays.toastMsgDuration(news, 2000);
   }
@@ -256,14 +261,13 @@ export class StageSheet {
 
   private async trace({ text, signer, place }: Entry): Promise<Trace> {
     const { isEdit, sign, ...row } = this.sheet();
-    const picture = sign && !this.signature.isEmpty() ? await this.signature.picture() : undefined;
-    const drawing = picture && toBase64(new Uint8Array(await picture.arrayBuffer()));
+    const isSigned = sign && !this.signature.isEmpty();
     return {
       // An edit changes nothing about when and where the step was taken.
       ...(!isEdit && { date: new Date().toISOString(), position: place }),
       text: row.text && text,
       signer: row.signer && signer,
-      signature: drawing && `data:image/png;base64,${drawing}`,
+      signature: isSigned ? await addressOf(await this.signature.picture()) : undefined,
     };
   }
 }

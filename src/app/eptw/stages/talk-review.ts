@@ -1,0 +1,45 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { Overlays } from '../../core/overlays';
+import { RestApi, rowsOf } from '../../core/rest-api';
+import { type Talk, talkOf } from '../talk';
+import { TalkView } from '../talk-view';
+import { OpenPermit } from './open-permit';
+import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
+
+/** "Review TBT Talks": the initiator reads what the trainer has gone through, and signs for it. */
+@Component({
+  selector: 'app-talk-review',
+  template: `
+    <app-stage-sheet [sheet]="sheet()" [part]="this">
+      <ng-template #over>
+        @if (talk(); as talk) {
+          <app-talk-view [talk]="talk" [permit]="open.permit()" />
+        }
+      </ng-template>
+    </app-stage-sheet>
+  `,
+  imports: [StageSheet, TalkView],
+})
+export class TalkReview implements SheetPart {
+  private readonly api = inject(RestApi);
+  protected readonly open = inject(OpenPermit);
+  private readonly overlays = inject(Overlays);
+
+  readonly sheet = input.required<Sheet>();
+  protected readonly talk = signal<Talk | undefined>(undefined);
+
+  /** Without network the talk that was read before will do. */
+  async prepare(): Promise<boolean> {
+    const query = { eptw_id: this.open.id, trainer_id: this.open.permit().trainer_id };
+    const rows = await this.api
+      .getTBTToolkitChecklistForEPTW(query)
+      .then(rowsOf)
+      .catch(() => undefined);
+    if (rows) this.talk.set(talkOf(rows));
+    const isThere = !!this.talk();
+    if (!isThere) {
+      this.overlays.toastMsgLong('Unable to load details. Please check network connection.');
+    }
+    return isThere;
+  }
+}

@@ -1,0 +1,166 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonButton, IonIcon, IonInput } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { chevronDown, chevronUp } from 'ionicons/icons';
+import { dateText } from '../../core/dates';
+import { API } from '../../core/endpoints';
+import { FileUploadService } from '../../core/file-upload';
+import { Overlays } from '../../core/overlays';
+import { BlobImage } from '../../ui/attachment-box';
+import { type Field, FormFields, missingIn } from '../../ui/form-fields';
+import { LabelCard } from '../../ui/label-card';
+import { OneOf } from '../../ui/one-of';
+import { Signature, SignaturePad, addressOf } from '../../ui/signature-pad';
+import { TextBox } from '../../ui/text-box';
+import { YES_NO_NA } from '../lock-out';
+import type { Permit } from '../permit';
+import { type Attendee, MAJOR_HAZARDS, itemRecords, talkOf, talkRecord } from '../talk';
+import { DECLARATION } from '../talk-sections';
+import { OpenPermit } from './open-permit';
+import type { Missing } from './questions';
+import type { Parcel, StageRecord } from './save-stage';
+import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
+
+addIcons({ chevronDown, chevronUp });
+
+const declaration = DECLARATION.english + DECLARATION.hindi;
+
+/** "TBT Talks": what the trainer goes through with the crew, and who was there. */
+@Component({
+  selector: 'app-talk-sheet',
+  templateUrl: './talk-sheet.html',
+  styleUrl: './talk-sheet.css',
+  imports: [
+    BlobImage,
+    FormFields,
+    IonButton,
+    IonIcon,
+    IonInput,
+    LabelCard,
+    OneOf,
+    SignaturePad,
+    StageSheet,
+    TextBox,
+  ],
+})
+export class TalkSheet implements SheetPart {
+  private readonly open = inject(OpenPermit);
+  private readonly overlays = inject(Overlays);
+  private readonly uploader = inject(FileUploadService);
+
+  readonly sheet = input.required<Sheet>();
+
+  protected readonly talk = talkOf();
+  protected readonly answers = YES_NO_NA;
+  protected readonly attendees = signal<readonly Attendee[]>([]);
+  /** The one who is signing */
+  protected readonly name = signal('');
+  protected readonly comment = signal(declaration);
+  protected readonly signature = new Signature();
+
+  private readonly initiator = this.known('Initiator Name', ({ initiator_name }) => initiator_name, true);
+  protected readonly fields: readonly Field[] = [
+    this.known('Permit No', ({ permit_no }) => permit_no),
+    this.initiator,
+    this.known('Issue Date', ({ issue_date }) => dateText(issue_date, 'yyyy-MM-dd'), true),
+    this.known('Location', ({ location }) => location),
+    this.known('Issuer Name', ({ issuerName }) => issuerName),
+    {
+      kind: 'lines',
+      label: 'Job Description',
+      value: this.talk.job,
+      missing: 'Please enter Job Description',
+    },
+    {
+      kind: 'ticks',
+      label: 'Major Hazards Involved in activity',
+      ticks: MAJOR_HAZARDS,
+      ticked: this.talk.hazards,
+    },
+    {
+      kind: 'lines',
+      label: 'Control Measures as identified in',
+      value: this.talk.measures,
+      missing: 'Please enter Control Measures',
+    },
+  ];
+
+  /** From the permit; where it says nothing the trainer may, if `isOpen`. */
+  private known(label: string, read: (permit: Permit) => string | null | undefined, isOpen = false) {
+    const text = computed(() => read(this.open.permit()) ?? '');
+    const locked = () => !isOpen || !!text();
+    return { kind: 'text', label, value: linkedSignal(text), locked } as const;
+  }
+
+  protected add(): void {
+    const signer_name = this.name().trim();
+    const comment = this.comment().trim();
+    if (!signer_name || !comment || this.signature.isEmpty()) {
+      this.overlays.toastMsgDuration('All fields are mandatory', 2000);
+      return;
+    }
+    void this.signature.picture().then((signature) => {
+      this.attendees.update((known) => [...known, { signer_name, comment, signature }]);
+    });
+    this.name.set('');
+    this.comment.set(declaration);
+    this.signature.clear();
+  }
+
+  missing(): Missing | undefined {
+    const { hazards, subjects } = this.talk;
+    const text = missingIn(this.fields);
+    if (text) return { text };
+    if (!Object.values(hazards()).includes(true)) {
+      return { text: 'Please enter at least one major hazard' };
+    }
+    for (const { type, answer, items } of subjects) {
+      const open = answer() === 'Yes' && items.find((item) => !item.answer());
+      if (open) {
+        const text = 'You have left a few answers empty. Please complete the questionnaire';
+        return { text, at: `${type}-${open.id}` };
+      }
+    }
+    if (this.name().trim() || !this.signature.isEmpty()) {
+      return { text: 'You might have unsaved signature data. Please add them.' };
+    }
+    return this.attendees().length ? undefined : { text: 'Please enter at least one signature' };
+  }
+
+  before(): StageRecord[][] {
+    const records = itemRecords(this.talk, this.open.id, this.open.permit().trainer_id ?? '');
+    return [records.map((params) => ({ url: API.API_TBT_RESP_SAVE, params }))];
+  }
+
+  record(): object {
+    const { permit_no, trainer_id, issuerName, location } = this.open.permit();
+    return {
+      eptw_id: this.open.id,
+      trainer_id,
+      value: '1',
+      permit_no,
+      issuer: issuerName,
+      initiator: this.initiator.value(),
+      location,
+      ...talkRecord(this.talk, this.attendees()),
+    };
+  }
+
+  parcels(): Parcel[] {
+    const { id, permit } = this.open;
+    const files = this.attendees().map(({ signature }) => signature);
+    const upload = (images: readonly Blob[]) =>
+      this.uploader.uploadEPTW_S_Image_TBTRAINER(images, id, permit().permit_type, 1);
+    return [{ files, upload }];
+  }
+
+  async changes(): Promise<Permit> {
+    const { signer_name, toolkit_checklist_comment } = talkRecord(this.talk, this.attendees());
+    const signatures = await Promise.all(this.attendees().map(({ signature }) => addressOf(signature)));
+    return {
+      toolkit_checklist_comment,
+      toolkit_signer_name: signer_name,
+      toolkit_checklist_sign: signatures.join(','),
+    };
+  }
+}
