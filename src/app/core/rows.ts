@@ -242,6 +242,12 @@ export interface PermitRow
       | 'issuer_lat_long'
       | 'issuer_signature'
       | 'hira_no'
+      | 'prepared_by_name'
+      | 'prepared_designations'
+      | 'review_by_name'
+      | 'review_designations'
+      // Six numbers as JSON text
+      | 'rescue_contact_no'
       | 'review_date'
       | 'initiator_comment'
       | 'initiator_signer_name'

@@ -1,9 +1,9 @@
 import { Component, WritableSignal, booleanAttribute, computed, input } from '@angular/core';
 import { IonInput } from '@ionic/angular';
-import { Digits } from './digits';
 import { Shows } from './missing-part';
 import { OneOf } from './one-of';
 import { Choice, PickOrAdd } from './pick-or-add';
+import { Refuses } from './refuses';
 import { TextBox } from './text-box';
 import { Tick, TickList, Ticks } from './tick-list';
 import { TimeField, TimeParts, localText } from './time-field';
@@ -38,6 +38,8 @@ export type Entry =
       kind: 'text' | 'digits' | 'lines';
       /** Lines that a field of several lines begins with. */
       rows?: number;
+      /** Matches characters that can't be typed (`g`). */
+      refuses?: RegExp;
       /** The most characters that can be typed. */
       limit?: number;
       /** Sent without blanks at its ends. */
@@ -77,7 +79,7 @@ export type Field =
   templateUrl: './form-fields.html',
   styleUrl: './form-fields.css',
   host: { '[class.line]': 'inLine()' },
-  imports: [Digits, IonInput, OneOf, PickOrAdd, Shows, TextBox, TickList, TimeField],
+  imports: [IonInput, OneOf, PickOrAdd, Refuses, Shows, TextBox, TickList, TimeField],
 })
 export class FormFields {
   readonly fields = input.required<readonly Field[]>();
@@ -85,6 +87,7 @@ export class FormFields {
   readonly inLine = input(false, { transform: booleanAttribute });
 
   protected readonly shown = computed(() => this.fields().filter(shows));
+  protected readonly noDigit = /\D/g;
 }
 
 /** What has to be said first, in the order of the fields. */

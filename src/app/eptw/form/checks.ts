@@ -1,11 +1,9 @@
 import { Field, missingIn } from '../../ui/form-fields';
+import type { Check } from '../../ui/missing-part';
 import type { Rows } from '../../ui/row-editor';
 import { isRequired } from '../documents';
 import type { Draft } from './draft';
 import type { Staff } from './fields';
-
-/** A part of the form, and what has to be said about it, if anything. */
-type Check = readonly [part: unknown, complaint: string | undefined];
 
 const check = (fields: readonly Field[]): Check[] => fields.map((field) => [field, missingIn([field])]);
 

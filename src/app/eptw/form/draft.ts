@@ -81,14 +81,8 @@ export class Draft {
   });
 
   /** What has to be said before the permit can be saved; the part of the form comes into view. */
-  readonly missing = (): string | undefined => {
-    for (const [part, complaint] of checksOf(this, this.connection.isConnectionAvailable())) {
-      if (!complaint) continue;
-      this.missingPart.part.set(part);
-      return complaint;
-    }
-    return undefined;
-  };
+  readonly missing = (): string | undefined =>
+    this.missingPart.firstOf(checksOf(this, this.connection.isConnectionAvailable()));
 
   /** Another type names its places otherwise. */
   changeType(type: PermitType): void {

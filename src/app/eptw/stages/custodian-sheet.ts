@@ -9,6 +9,7 @@ import type { Employee, WorkType } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { within } from '../../core/within';
 import { type Field, FormFields, fillFrom, missingIn } from '../../ui/form-fields';
+import { type Check, MissingPart } from '../../ui/missing-part';
 import { Choice } from '../../ui/pick-or-add';
 import type { Ticks } from '../../ui/tick-list';
 import { localText } from '../../ui/time-field';
@@ -39,6 +40,7 @@ const needsNetwork =
 })
 export class CustodianSheet implements SheetPart {
   private readonly api = inject(RestApi);
+  private readonly missingPart = inject(MissingPart);
   private readonly offline = inject(OfflineStorage);
   private readonly open = inject(OpenPermit);
   private readonly place = inject(PermitPlace);
@@ -126,16 +128,30 @@ export class CustodianSheet implements SheetPart {
       when: () => this.isConfined() && this.space.isNumberTyped(),
     },
   ];
+  private readonly campus: Field = { kind: 'pick', label: 'Campus', choice: this.place.campus };
+  private readonly locations = (['Campus Area', 'CSE Location'] as const).map((name): Field => ({
+    kind: 'pick',
+    label: name,
+    othersHint: name,
+    choice: this.place.location,
+    when: () => this.type().place === name,
+  }));
+  private readonly protection: Field = {
+    kind: 'ticks',
+    label: 'Individual Protection Required (Please tick)',
+    ticks: PROTECTION,
+    ticked: this.worn,
+  };
+  private readonly others: Field = {
+    kind: 'lines',
+    hint: 'Enter Details',
+    value: this.otherMeasures,
+    when: () => this.worn()['others'],
+  };
   protected readonly fields: Field[] = [
     ...this.people,
-    { kind: 'pick', label: 'Campus', choice: this.place.campus },
-    ...(['Campus Area', 'CSE Location'] as const).map((name): Field => ({
-      kind: 'pick',
-      label: name,
-      othersHint: name,
-      choice: this.place.location,
-      when: () => this.type().place === name,
-    })),
+    this.campus,
+    ...this.locations,
     ...this.spaces,
     {
       kind: 'time',
@@ -145,13 +161,8 @@ export class CustodianSheet implements SheetPart {
       value: this.date,
       earliest: () => formatInstant(new Date(), 'yyyy-MM-dd'),
     },
-    {
-      kind: 'ticks',
-      label: 'Individual Protection Required (Please tick)',
-      ticks: PROTECTION,
-      ticked: this.worn,
-    },
-    { kind: 'lines', hint: 'Enter Details', value: this.otherMeasures, when: () => this.worn()['others'] },
+    this.protection,
+    this.others,
   ];
 
   /** What the sheet was filled from. */
@@ -189,12 +200,17 @@ export class CustodianSheet implements SheetPart {
 
   missing(): Missing | undefined {
     const worn = this.worn();
-    const text =
-      missingIn(this.people) ??
-      this.place.check(this.type().place) ??
-      missingIn(this.spaces) ??
-      (Object.values(worn).includes(true) ? undefined : 'Please select Individual protection required') ??
-      (worn['others'] && !this.otherMeasures() ? 'Please provide Other safety measure details' : undefined);
+    const isWorn = Object.values(worn).includes(true);
+    const isOtherSaid = !worn['others'] || !!this.otherMeasures();
+    const complain = (fields: readonly Field[]) => fields.map((field): Check => [field, missingIn([field])]);
+    const text = this.missingPart.firstOf([
+      ...complain(this.people),
+      ...complain([this.campus]),
+      [this.locations.find(({ when }) => when?.()), this.place.check(this.type().place)],
+      ...complain(this.spaces),
+      [this.protection, isWorn ? undefined : 'Please select Individual protection required'],
+      [this.others, isOtherSaid ? undefined : 'Please provide Other safety measure details'],
+    ]);
     return text ? { text } : undefined;
   }
 

@@ -1,10 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
 import { API } from '../../core/endpoints';
-import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
 import { EPTW_QUE_FOR_ISOLATOR, EPTW_QUE_FOR_ISSUER } from '../../core/permit-codes';
-import { type Answer, RestApi, refused, rowsOf } from '../../core/rest-api';
+import { type Answer, RestApi, rowsOf } from '../../core/rest-api';
 import { within } from '../../core/within';
 import { OneOf } from '../../ui/one-of';
 import { TickList } from '../../ui/tick-list';
@@ -18,12 +17,11 @@ import {
 } from '../lock-out';
 import { OpenPermit } from './open-permit';
 import type { Missing } from './questions';
-import type { StageRecord } from './save-stage';
+import { AtOnce, type StageRecord } from './save-stage';
 
 type Description = ReturnType<typeof issuersLockOut>['descriptions'][number];
 
 const url = API.API_EPTW_LOTO_ANSWERS;
-const notSaved: Answer = { success: 0, message: 'Could not save response. Please try again', data: null };
 
 /**
  * What the issuer says about isolation and lock-out; the isolator reads it. Each answer goes out as it is given. To
@@ -31,7 +29,7 @@ const notSaved: Answer = { success: 0, message: 'Could not save response. Please
  */
 export class LockOut {
   private readonly api = inject(RestApi);
-  private readonly offline = inject(OfflineStorage);
+  private readonly answers = new AtOnce();
   private readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);
 
@@ -49,8 +47,6 @@ export class LockOut {
     if (!this.isolation()) return [];
     return isYes(this.isolation()) ? ['No', 'NA'] : ['Yes'];
   });
-
-  private sending: Promise<Answer | void> = Promise.resolve();
 
   /** Takes over what the issuer has said earlier. Without an answer all stays as it is. */
   async load(): Promise<void> {
@@ -119,7 +115,7 @@ export class LockOut {
    * has gone by then.
    */
   async protection(devices?: readonly ControlDevice[]): Promise<StageRecord> {
-    await this.sending;
+    await this.answers.settled();
     const params = this.record({
       type: 'protection',
       question_for: devices ? EPTW_QUE_FOR_ISOLATOR : EPTW_QUE_FOR_ISSUER,
@@ -129,14 +125,8 @@ export class LockOut {
     return { url, params };
   }
 
-  /** One after the other: the last word on a question has to arrive last. */
   private say(answer: object): Promise<Answer | void> {
-    const params = this.record(answer);
-    return (this.sending = this.sending.then(async () => {
-      const given = await this.offline.sendOrKeep(url, params).catch(() => notSaved);
-      if (refused(given)) this.overlays.toastMsgLong(given?.message ?? notSaved.message!);
-      return given;
-    }));
+    return this.answers.send(url, this.record(answer));
   }
 
   private record(answer: object): object {

@@ -3,6 +3,7 @@ import { ConnectionService } from '../../core/connection';
 import type { Endpoint } from '../../core/endpoints';
 import type { KeepableUpload } from '../../core/file-upload';
 import { OfflineStorage } from '../../core/offline-storage';
+import { Overlays } from '../../core/overlays';
 import { type Answer, refused, turnedDown } from '../../core/rest-api';
 
 /** Files that travel in one upload. */
@@ -79,4 +80,25 @@ export class Delivery {
     }
     return { data: null };
   }
+}
+
+const notSaved: Answer = { success: 0, message: 'Could not save response. Please try again', data: null };
+
+/** Sends answers as they are given, one after the other: the last word on a question has to arrive last. */
+export class AtOnce {
+  private readonly offline = inject(OfflineStorage);
+  private readonly overlays = inject(Overlays);
+  private last: Promise<Answer | void> = Promise.resolve();
+
+  /** Gives what the server says, and nothing when it waits on the device. A refusal is told to the user. */
+  send(url: Endpoint, params: object): Promise<Answer | void> {
+    return (this.last = this.last.then(async () => {
+      const answer = await this.offline.sendOrKeep(url, params).catch(() => notSaved);
+      if (refused(answer)) this.overlays.toastMsgLong(answer?.message ?? notSaved.message!);
+      return answer;
+    }));
+  }
+
+  /** All that was given so far has gone. */
+  readonly settled = (): Promise<unknown> => this.last;
 }

@@ -16,6 +16,7 @@ import {
 } from '../flow';
 import { type Permit, statusNumber, typeOf } from '../permit';
 import { CustodianSheet } from './custodian-sheet';
+import { IssuerSheet } from './issuer-sheet';
 import { IsolationSheet } from './isolation-sheet';
 import { DECLARATION } from '../talk-sections';
 import type { OpenPermit } from './open-permit';
@@ -47,6 +48,22 @@ const closingTexts: Texts = {
   4: 'I accept that the work is completed/suspended, and the Site is restricted to a Safe condition and the equipment is ready for restart',
   5: siteAccepted,
 };
+
+const safeWithControls =
+  'Work is safe to initiate with all identified controls placed as per hazards and risk identified';
+const isolatedAndTested =
+  'I have isolated all isolation points as per EFD & conducted test before touch for absence of hazardous energy.';
+const verified = (work: string) =>
+  `I have verified that all controls measures identified as per job safety analysis, associated permits are implemented, energies have been isolated and discharged (if applicable) and instructions have been provided to the team for the ${work} job. The work is safe to initiate.`;
+const issuingTexts: Texts = {
+  1: verified('above-mentioned'),
+  2: safeWithControls,
+  3: verified('above mentioned'),
+  4: `${verified('above-mentioned')} ${isolatedAndTested}`,
+  5: verified('above mentioned'),
+};
+/** It ends in a blank, and issuers send it too. */
+const gasTestText = `${safeWithControls} `;
 
 const checklistHeading = ({ checklist_name }: Permit) => `Checklist - ${checklist_name ?? ''}`;
 
@@ -107,6 +124,15 @@ const custodian = {
   }),
 } satisfies Partial<Row>;
 
+/** What the issuer's two sheets have in common. */
+const issuer = {
+  view: IssuerSheet,
+  step: 'issuer',
+  heading: checklistHeading,
+  questions: codes.EPTW_QUE_FOR_ISSUER,
+  questionsHeading: 'Issuer Checklist',
+} satisfies Partial<Row>;
+
 /**
  * What can be done to an open permit, in the order of its links. A sheet that asks more than the common things has a
  * component of its own, which takes its row as `sheet` and stands on `app-stage-sheet`.
@@ -120,6 +146,47 @@ export const SHEETS: readonly Row[] = [
     may: mayAssign,
   },
   { ...custodian, link: 'Edit Details', isDue: (permit) => statusNumber(permit) > 0, isEdit: true },
+  {
+    ...issuer,
+    link: 'Issuer Action',
+    isDue: (permit) => statusNumber(permit) === 1,
+    text: {
+      label: 'Description',
+      missing: 'Please enter description',
+      begins: textOf(issuingTexts),
+      isAnew: (permit) => ![3, 5].includes(typeOf(permit).id),
+    },
+    signer: 'Please enter Signer Name',
+    sign: (to) => to.uploadEPTW_S_Image_ISSUER,
+    emptyPad: 'marked',
+    url: API.API_SAVE_ISSUER_RESP,
+    record: (entry) => ({
+      ...response(codes.EPTW_QUE_FOR_ISSUER, 'issuer_comment')(entry),
+      gas_tester_comment: gasTestText,
+      value: 2,
+    }),
+    saved: 'Response saved successfully.',
+  },
+  {
+    ...issuer,
+    link: 'Edit Issuer Details',
+    isDue: (permit) => statusNumber(permit) >= 2 && !isPermitClosed(permit),
+    isEdit: true,
+    text: {
+      label: 'Description',
+      missing: 'Please enter description',
+      begins: ({ issuer_comment }) => issuer_comment ?? '',
+      isAnew: () => true,
+    },
+    url: API.API_EPTW_ISSUER_UPDATE,
+    record: ({ permit, eptwId, text }) => ({
+      eptwId,
+      issuer_comment: text,
+      issuer_comment_date: new Date().toISOString(),
+      previous_comment: permit.issuer_comment ?? '',
+    }),
+    saved: 'Response updated successfully.',
+  },
   {
     step: 'cancelling',
     link: 'Cancel Permit',
@@ -185,8 +252,7 @@ export const SHEETS: readonly Row[] = [
     text: {
       label: 'Description',
       missing: 'Please enter description',
-      begins: () =>
-        'Work is safe to initiate with all identified controls placed as per hazards and risk identified ',
+      begins: () => gasTestText,
       isAnew: () => true,
     },
     signer: 'Please enter Signer Name',
@@ -208,8 +274,7 @@ export const SHEETS: readonly Row[] = [
     text: {
       label: 'Description',
       missing: 'Please enter description',
-      begins: () =>
-        'I have isolated all isolation points as per EFD & conducted test before touch for absence of hazardous energy.',
+      begins: () => isolatedAndTested,
     },
     signer: 'Please enter Signer Name',
     sign: (to) => to.uploadEPTW_S_Image_ISOLATOR,

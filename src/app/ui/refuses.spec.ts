@@ -1,14 +1,19 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IonInput } from '@ionic/angular';
-import { Digits } from './digits';
+import { Refuses } from './refuses';
 
 @Component({
-  template: `<ion-input appDigits [maxlength]="10" (ionInput)="value.set($event.detail.value ?? '')" />`,
-  imports: [Digits, IonInput],
+  template: `<ion-input
+    [appRefuses]="refused"
+    [maxlength]="10"
+    (ionInput)="value.set($event.detail.value ?? '')"
+  />`,
+  imports: [IonInput, Refuses],
 })
 class Host {
   readonly value = signal('');
+  protected readonly refused = /\D/g;
 }
 
 async function field() {

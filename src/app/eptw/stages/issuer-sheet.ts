@@ -1,0 +1,162 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { API } from '../../core/endpoints';
+import { EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER } from '../../core/permit-codes';
+import { refused } from '../../core/rest-api';
+import type { Employee } from '../../core/rows';
+import { type Entry, FormFields, missingIn } from '../../ui/form-fields';
+import { LabelCard, type Labelled } from '../../ui/label-card';
+import { type Check, MissingPart, Shows } from '../../ui/missing-part';
+import { OneOf } from '../../ui/one-of';
+import { Choice, PickOrAdd } from '../../ui/pick-or-add';
+import { isYes } from '../lock-out';
+import { type Permit, typeOf } from '../permit';
+import { LockOut, LockOutSection } from './lock-out-section';
+import { OpenPermit } from './open-permit';
+import type { Missing } from './questions';
+import { RescuePlanForm } from './rescue-plan-form';
+import { AtOnce, type StageRecord } from './save-stage';
+import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
+
+/** The issuer says what a permit needs before the work is safe: a rescue plan, an isolator, lock-out. */
+@Component({
+  selector: 'app-issuer-sheet',
+  templateUrl: './issuer-sheet.html',
+  imports: [
+    FormFields,
+    IonButton,
+    LabelCard,
+    LockOutSection,
+    OneOf,
+    PickOrAdd,
+    RescuePlanForm,
+    Shows,
+    StageSheet,
+  ],
+})
+export class IssuerSheet implements SheetPart {
+  private readonly missingPart = inject(MissingPart);
+  private readonly open = inject(OpenPermit);
+
+  readonly sheet = input.required<Sheet>();
+
+  protected readonly answers = ['Yes', 'No'];
+  protected readonly lockOut = new LockOut();
+  private readonly atOnce = new AtOnce();
+
+  /** "Rescue Plan required?" */
+  protected readonly needsPlan = signal(Number(this.open.permit().is_rescue_required) === 1 ? 'Yes' : 'No');
+  protected readonly isPlanOpen = signal(false);
+  protected readonly isPlanSaved = signal(!!this.open.permit().prepared_by_name);
+  protected readonly hira: Entry = {
+    kind: 'text',
+    label: 'HIRA No.',
+    refuses: /[^ \w-]/g,
+    value: signal(this.open.permit().hira_no ?? ''),
+    missing: 'Please enter HIRA No',
+    wrong: (value) => (Number.parseInt(value, 10) === 0 ? 'Please enter valid HIRA No' : undefined),
+  };
+  protected readonly isolator = new Choice<Employee>({
+    idField: 'id',
+    textField: 'emp_name',
+    missing: 'Please select Isolator',
+  });
+
+  protected readonly isPlanAsked = () => [3, 5].includes(typeOf(this.open.permit()).id);
+  protected readonly isElectrical = () => typeOf(this.open.permit()).id === 4;
+  /** What an edit leaves as it is. */
+  protected readonly isolatorRows = (): Labelled[] => {
+    const { isolator_name } = this.open.permit();
+    const isRequired = isYes(this.lockOut.isolation());
+    return [
+      { label: 'Isolator Required :', value: this.lockOut.isolation() },
+      { label: 'Isolator Name : ', value: isolator_name, when: isRequired },
+    ];
+  };
+  protected readonly signedRows = (): Labelled[] => {
+    const { issuer_signature, issuer_signer_name } = this.open.permit();
+    return [
+      { label: 'Signer Name: ', value: issuer_signer_name },
+      { label: 'Issuer Signature: ', picture: issuer_signature ?? null },
+    ];
+  };
+
+  constructor() {
+    void this.isolator.load(() => this.open.staff(EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER));
+  }
+
+  async prepare(): Promise<void> {
+    const isReadable = this.sheet().isEdit && this.isElectrical();
+    if (isReadable && !this.lockOut.isKnown()) await this.lockOut.load();
+  }
+
+  missing(): Missing | undefined {
+    const { applies, isolation } = this.lockOut;
+    const isPlanMissing = this.isPlanAsked() && this.needsPlan() === 'Yes' && !this.isPlanSaved();
+    const checks: Check[] = [
+      [this.needsPlan, isPlanMissing ? 'Please upload rescue plan.' : undefined],
+      [this.hira, missingIn([this.hira])],
+    ];
+    if (this.isElectrical() && !this.sheet().isEdit) {
+      checks.push(
+        [isolation, isolation() ? undefined : 'Please specify isolation details'],
+        [applies, applies() ? undefined : 'Please specify LOTO details'],
+        [this.isolator, isYes(isolation()) ? this.isolator.check() : undefined],
+      );
+    }
+    const text = this.missingPart.firstOf(checks);
+    if (text) return { text };
+    return this.isElectrical() ? this.lockOut.missing() : undefined;
+  }
+
+  async before(answers: StageRecord[]): Promise<StageRecord[]> {
+    await this.atOnce.settled();
+    const protection = await this.lockOut.protection();
+    return [...(this.isolatorIsNamed() ? [this.isolation()] : []), ...answers, protection];
+  }
+
+  record(): object {
+    return { hira_no: this.hira.value().trim() };
+  }
+
+  changes(): Permit {
+    const { applies, isolation } = this.lockOut;
+    return {
+      hira_no: this.hira.value().trim(),
+      ...(this.isElectrical() && { is_loto_required: Number(isYes(applies())) }),
+      ...(this.isolatorIsNamed() && {
+        is_isolator_required: Number(isYes(isolation())),
+        isolator_id: this.isolator.id() ?? 0,
+        isolator_name: this.isolator.chosen()?.emp_name ?? null,
+      }),
+    };
+  }
+
+  protected requirePlan(answer: string): void {
+    const isRequired = Number(isYes(answer));
+    this.needsPlan.set(answer);
+    this.isPlanOpen.set(isYes(answer));
+    const params = { eptwId: this.open.id, is_rescue_required: String(isRequired) };
+    void this.atOnce.send(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO, params).then((given) => {
+      if (!refused(given)) this.open.amend({ is_rescue_required: isRequired });
+    });
+  }
+
+  protected requireIsolator(answer: string): void {
+    if (!isYes(answer)) this.isolator.chosen.set(undefined);
+    this.lockOut.requireIsolator(answer);
+  }
+
+  /** Only once. */
+  private readonly isolatorIsNamed = () => this.isElectrical() && !this.sheet().isEdit;
+
+  private isolation(): StageRecord {
+    const params = {
+      isolator: isYes(this.lockOut.isolation()) ? '3' : '4',
+      eptwId: this.open.id,
+      isolator_id: this.isolator.id() ?? '',
+      isolator_name: this.isolator.chosen()?.emp_name ?? '',
+    };
+    return { url: API.API_EPTW_ISOLATION_REQD, params };
+  }
+}

@@ -1,0 +1,140 @@
+import { Component, inject, model, signal } from '@angular/core';
+import { respSavedLocallyText } from '../../core/constants';
+import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
+import { OfflineStorage } from '../../core/offline-storage';
+import { Overlays } from '../../core/overlays';
+import { submission } from '../../core/submission';
+import { AttachmentBox } from '../../ui/attachment-box';
+import type { Attachment } from '../../ui/attachments';
+import { type Entry, FormFields, missingIn } from '../../ui/form-fields';
+import { FormSheet } from '../../ui/form-sheet';
+import { LabelCard } from '../../ui/label-card';
+import { type Check, MissingPart, Shows } from '../../ui/missing-part';
+import { Signature, SignaturePad } from '../../ui/signature-pad';
+import { DOCUMENT_TYPES } from '../documents';
+import { storedJson } from '../permit';
+import { RESCUE_DUTIES, RescuePlanText } from '../rescue-plan-text';
+import { OpenPermit } from './open-permit';
+
+/** The rescue plan of a permit: whom to call, its documents, and who has prepared and reviewed it. */
+@Component({
+  selector: 'app-rescue-plan-form',
+  templateUrl: './rescue-plan-form.html',
+  styles: `
+    p {
+      margin: 0 0 12px;
+    }
+
+    .required {
+      color: var(--app-danger);
+    }
+  `,
+  imports: [AttachmentBox, FormFields, FormSheet, LabelCard, RescuePlanText, Shows, SignaturePad],
+})
+export class RescuePlanForm {
+  private readonly missingPart = inject(MissingPart);
+  private readonly offline = inject(OfflineStorage);
+  protected readonly open = inject(OpenPermit);
+  private readonly overlays = inject(Overlays);
+  private readonly uploader = inject(FileUploadService);
+
+  readonly isOpen = model.required<boolean>();
+  /** The permit has a plan. */
+  readonly isSaved = model.required<boolean>();
+
+  protected readonly duties = dutiesOf(storedJson<string[]>(this.open.permit().rescue_contact_no) ?? []);
+  protected readonly documents = signal<readonly Attachment[]>([]);
+  private readonly preparer = signatory(
+    'Prepared By',
+    'Designation',
+    this.open.permit().prepared_by_name,
+    this.open.permit().prepared_designations,
+  );
+  private readonly reviewer = signatory(
+    'Reviewed By',
+    'Designations',
+    this.open.permit().review_by_name,
+    this.open.permit().review_designations,
+  );
+  protected readonly signatories = [this.preparer, this.reviewer];
+
+  protected readonly accept = DOCUMENT_TYPES;
+  protected readonly noLimit = Infinity;
+
+  protected readonly save = submission({
+    busy: 'Processing response',
+    send: async () => this.offline.sendUploads(await this.uploads()),
+    done: () => this.finish(),
+  });
+
+  protected submit(): void {
+    const complaint = this.missingPart.firstOf([
+      [this.documents, this.documents().length ? undefined : 'Please upload rescue plan'],
+      ...this.signatories.flatMap(({ fields, signature, unsigned }): Check[] => [
+        ...fields.map((field): Check => [field, missingIn([field])]),
+        [signature, signature.isEmpty() ? unsigned : undefined],
+      ]),
+    ]);
+    if (complaint) this.overlays.toastMsgDuration(complaint, 2000);
+    else void this.save();
+  }
+
+  private async uploads(): Promise<KeepableUpload[]> {
+    const { preparer, reviewer, uploader } = this;
+    const { id } = this.open;
+    const isFile = (item: Attachment) => item instanceof File;
+    const files = this.documents().filter(isFile);
+    const photos = this.documents().filter((item) => !isFile(item));
+    const prepared = await preparer.signature.picture();
+    const reviewed = await reviewer.signature.picture();
+    return [
+      uploader.uploadEPTW_RESCUE_PLAN_DOCS(files, photos, id, this.numbers()),
+      uploader.uploadEPTW_RESCUE_PREP_SIGN(prepared, id, preparer.name(), preparer.post()),
+      uploader.uploadEPTW_RESCUE_REVIEW_SIGN(reviewed, id, reviewer.name(), reviewer.post()),
+    ];
+  }
+
+  private finish(): void {
+    this.open.amend({
+      rescue_contact_no: JSON.stringify(this.numbers()),
+      prepared_by_name: this.preparer.name(),
+      prepared_designations: this.preparer.post(),
+      review_by_name: this.reviewer.name(),
+      review_designations: this.reviewer.post(),
+    });
+    this.isSaved.set(true);
+    this.isOpen.set(false);
+    if (this.offline.checkForUnsyncedData()) this.overlays.toastMsgLong(respSavedLocallyText);
+  }
+
+  private readonly numbers = () => this.duties.map(({ fields }) => fields[0].value());
+}
+
+/** The duties in a rescue, each with the number of who has it. */
+const dutiesOf = (numbers: readonly string[]) =>
+  RESCUE_DUTIES.map((duty, i) => {
+    const number: Entry = {
+      kind: 'digits',
+      label: 'Contact No.',
+      limit: 10,
+      value: signal(String(numbers[i] ?? '')),
+    };
+    return { ...duty, fields: [number] };
+  });
+
+/** Somebody who signs the plan. */
+function signatory(by: string, designation: string, storedName?: string | null, storedPost?: string | null) {
+  const name = signal(storedName ?? '');
+  const post = signal(storedPost ?? '');
+  const missing = `Please upload ${by}`;
+  const fields: Entry[] = [
+    { kind: 'text', label: `${by} Name`, missing: `${missing} Name`, value: name },
+    {
+      kind: designation === 'Designation' ? 'text' : 'lines',
+      label: designation,
+      missing: `${missing} ${designation}`,
+      value: post,
+    },
+  ];
+  return { name, post, fields, signature: new Signature(), unsigned: `${missing} Signature` };
+}

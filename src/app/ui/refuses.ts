@@ -1,0 +1,46 @@
+import { Directive, ElementRef, inject, input } from '@angular/core';
+
+/**
+ * Keeps characters out of an `ion-input`. It filters the value, since Android's keyboards don't report their
+ * keys.
+ */
+@Directive({ selector: 'ion-input[appRefuses]', host: { '(paste)': 'paste($event)' } })
+export class Refuses {
+  /** Matches each of them (`g`); without it all may be typed. */
+  readonly appRefuses = input.required<RegExp | undefined>();
+
+  constructor() {
+    // Ahead of Ionic's own listener, which hands the value on.
+    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener(
+      'input',
+      ({ target }) => this.filter(target as HTMLInputElement),
+      { capture: true },
+    );
+  }
+
+  private filter(field: HTMLInputElement): void {
+    const clean = this.clean(field.value);
+    if (clean === field.value) return;
+    const caret = this.clean(field.value.slice(0, field.selectionStart ?? undefined)).length;
+    field.value = clean;
+    field.setSelectionRange(caret, caret);
+  }
+
+  /**
+   * The browser would cut "98765 43210" to the field's length with the blank in it. Too many digits stay: the
+   * form's check says so, while a number cut short could be somebody else's.
+   */
+  protected paste(event: ClipboardEvent): void {
+    if (!this.appRefuses()) return;
+    event.preventDefault();
+    const field = event.target as HTMLInputElement;
+    const text = this.clean(event.clipboardData?.getData('text') ?? '');
+    field.setRangeText(text, field.selectionStart ?? 0, field.selectionEnd ?? 0, 'end');
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  }
+
+  private clean(text: string): string {
+    const refused = this.appRefuses();
+    return refused ? text.replace(refused, '') : text;
+  }
+}
