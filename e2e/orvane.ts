@@ -70,11 +70,16 @@ export async function pick(page: Page, field: string, row: string): Promise<void
   await expect(page.getByText('Please Select', { exact: true })).toBeHidden();
 }
 
-export async function addPicture(page: Page, button: 'Take Photo' | 'Upload Picture'): Promise<void> {
+/** `box` tells which, where a page has several. */
+export async function addPicture(
+  page: Page,
+  button: 'Take Photo' | 'Upload Picture',
+  box = page.locator('body'),
+): Promise<void> {
   const photos = page.getByAltText(/^Photo \d/);
   const before = await photos.count();
   const chooser = page.waitForEvent('filechooser');
-  await tap(page, button);
+  await box.getByRole('button', { name: button, exact: true }).click();
   await (await chooser).setFiles('src/assets/imgs/logo.png');
   // The camera hands its picture over a moment later.
   if (button === 'Take Photo') await expect(photos).toHaveCount(before + 1);

@@ -1,0 +1,94 @@
+import type { Page } from '@playwright/test';
+import { API } from '../src/app/core/endpoints';
+import { clause } from '../src/app/core/list-query';
+import { addPicture, expect, test } from './orvane';
+
+const sheet = (page: Page) => page.locator('ion-modal');
+const link = (page: Page, name: string) =>
+  page.locator('app-view-general-eptw').getByRole('button', { name, exact: true });
+const cards = (page: Page) => page.locator('app-permit-card');
+
+async function openPermit(page: Page, ...texts: string[]): Promise<void> {
+  await page.getByRole('tab', { name: 'ePTW', exact: true }).click();
+  const card = texts.reduce((found, hasText) => found.filter({ hasText }), cards(page));
+  await card.click();
+  await expect(page.getByText('ePTW Progress Status')).toBeVisible();
+}
+
+const permitIs = (id: number) => clause('eptw_permit', 'id', id);
+
+const save = (page: Page) => sheet(page).locator('ion-footer').getByRole('button', { name: 'Save' }).click();
+
+async function sign(page: Page, name: string): Promise<void> {
+  await sheet(page).getByLabel('Signer Name').fill(name);
+  await draw(page);
+}
+
+async function draw(page: Page): Promise<void> {
+  const pad = sheet(page).getByRole('img', { name: 'No signature yet' });
+  await pad.scrollIntoViewIfNeeded();
+  const { x, y } = (await pad.boundingBox())!;
+  await page.mouse.move(x + 40, y + 40);
+  await page.mouse.down();
+  await page.mouse.move(x + 200, y + 90, { steps: 5 });
+  await page.mouse.up();
+  await expect(sheet(page).getByRole('img', { name: 'Signature', exact: true })).toBeVisible();
+}
+
+test('an isolation that was done without network survives a restart and arrives once, with its files', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('areahead@cedar.example');
+  await openPermit(page, 'Electrical And Loto Permit', 'Issuer action taken');
+  await link(page, 'Isolator Action').click();
+  const done = sheet(page).locator('#loto_isolation_section').getByRole('radio', { name: 'Yes' });
+  await expect(done).toHaveCount(12);
+  for (const step of await done.all()) await step.click();
+  await sheet(page).getByRole('radio', { name: 'Electrical' }).click();
+  await sheet(page).getByPlaceholder('Isolation details').fill('Feeder 4');
+  await sheet(page).getByPlaceholder('LOTO No').fill('L-17');
+
+  const questions = sheet(page).locator('app-question-list');
+  await questions.getByRole('radio', { name: 'Yes' }).click();
+  await addPicture(page, 'Take Photo', questions.locator('app-label-card').first());
+  await questions.getByLabel('Answer').fill('Feeder 4');
+  await questions.getByRole('checkbox', { name: 'Lock' }).check();
+  await questions.getByRole('radio', { name: 'Picture 1' }).click();
+  await sign(page, 'Rohit Yadav');
+
+  await page.route('**/*', (route) =>
+    route.request().method() === 'POST' ? route.abort() : route.continue(),
+  );
+  await save(page);
+  await expect(page.getByText(/Make sure you have saved all text inputs/)).toBeVisible();
+  await questions.getByRole('button', { name: 'Save' }).click();
+  server.asked.length = 0;
+  await save(page);
+  await expect(page.getByText(/saved locally/)).toBeVisible();
+  await expect(link(page, 'Isolator Action')).toBeHidden();
+
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'ePTW', exact: true }).click();
+  await expect(cards(page).filter({ hasText: 'Area Isolated' })).toHaveCount(1);
+  expect(server.asked).toEqual([]);
+
+  await page.unroute('**/*');
+  await page.goto('/');
+  const stage = /response\/save|resp\/save|image$/;
+  await expect
+    .poll(() => server.asked.filter((path) => stage.test(path)))
+    .toEqual([
+      ...Array(4).fill(API.API_SAVE_CHECKLIST_RESPONSE),
+      API.API_EPTW_LOTO_ANSWERS,
+      API.API_SAVE_ISSUER_RESP,
+      API.API_EPTW_UPLOAD_TRAINER_CHK_DOC,
+      API.API_EPTW_UPLOAD_ISOLATOR_SIGN,
+    ]);
+  const ask = await server.as('areahead@cedar.example');
+  const [{ isolator_id }] = (await ask(API.API_EPTW_LIST, { whereData: [permitIs(68)] })).data;
+  const query = { eptw_id: 68, question_for: 3, submitById: isolator_id };
+  const [tested] = (await ask(API.API_EPTW_VIEW_CHECKLIST_ANSWERS, query)).data;
+  expect(tested).toMatchObject({ selected_options: 'Yes', image: expect.stringContaining('/uploads/') });
+});
