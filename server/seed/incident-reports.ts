@@ -126,6 +126,7 @@ const team = {
   teams: [{ name: 'Rohit Yadav' }, { name: 'Zoya Ansari' }, { name: 'Asha Mathew' }],
   team_created_by: person('plantadmin'),
   team_lead: person('safety'),
+  team_formed_date: daysFromNow(-1),
 };
 
 const documents = [

@@ -195,6 +195,15 @@ export const routes: Routes = [
 
   // Incident reports
   { path: 'ir-list', loadComponent: () => import('../incidents/ir-list.page').then((m) => m.IrListPage) },
+  {
+    path: 'view-ir-report',
+    loadComponent: () => import('../incidents/view-ir-report.page').then((m) => m.ViewIrReportPage),
+  },
+  {
+    path: 'ir-corrective-details',
+    loadComponent: () =>
+      import('../incidents/ir-corrective-details.page').then((m) => m.IrCorrectiveDetailsPage),
+  },
 
   // The tab bars
   { path: 'admin', pathMatch: 'full', redirectTo: '/admin/tabs/action' },

@@ -17,8 +17,12 @@ export interface Labelled {
   empty?: string;
   /** The value is HTML; what could run code is taken out of it. */
   html?: boolean;
+  /** The value stands out in this colour. */
+  colour?: string;
   /** The label heads the lines that follow. */
   bold?: boolean;
+  /** A thin line parts it from those above. */
+  apart?: boolean;
   /** Addresses of pictures and documents, which follow as tiles. */
   files?: readonly string[];
   /** Address of a signature or the like, which follows in its own size. */

@@ -1,0 +1,135 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { leaveTo } from '../core/leave-to';
+import { clause, listQuery } from '../core/list-query';
+import { Navigation, routeParam, routeRecord } from '../core/navigation';
+import { Reading } from '../core/reading';
+import { RestApi, rowsOf } from '../core/rest-api';
+import type { CorrectiveAction, IncidentReport } from '../core/rows';
+import { LabelCard } from '../ui/label-card';
+import { LoadingRows } from '../ui/loading-rows';
+import { PageHeader } from '../ui/page-header';
+import { PullToRefresh } from '../ui/pull-to-refresh';
+import { SwipePages } from '../ui/swipe-pages';
+import { isNearMiss, waysBack } from './incident';
+import { actionRows, investigation, investigationTitle, signatureRows } from './investigation-rows';
+import { type Lookup, lookups, nameIn } from './lookups';
+import {
+  type Card,
+  type Names,
+  descriptionRows,
+  factRows,
+  files,
+  frameRows,
+  personPages,
+  summaryRows,
+  teamRows,
+} from './report-rows';
+
+/** One incident report with all that has become of it. */
+@Component({
+  selector: 'app-view-ir-report',
+  templateUrl: './view-ir-report.page.html',
+  styles: `
+    .part {
+      display: block;
+      margin-top: 12px;
+    }
+  `,
+  imports: [IonContent, LabelCard, LoadingRows, PageHeader, PullToRefresh, SwipePages],
+})
+export class ViewIrReportPage {
+  private readonly api = inject(RestApi);
+  private readonly navigation = inject(Navigation);
+
+  private readonly site = { organisation: routeParam('orgID') ?? '', plant: routeParam('plantID') ?? '' };
+  private readonly opened = routeRecord<IncidentReport>('incDetails') ?? { id: '' };
+  private readonly leave = leaveTo(waysBack);
+  private readonly origin = routeParam('type');
+
+  private readonly lists: { reload: () => Promise<void> }[] = [];
+  private readonly names: Names = {
+    employee: this.namesOf(lookups.employees),
+    shift: this.namesOf(lookups.shifts),
+    section: this.namesOf(lookups.sections),
+    area: this.namesOf(lookups.areas),
+    location: this.namesOf(lookups.locations),
+  };
+  private readonly row = new Reading(async () => {
+    const whereData = [
+      clause('incident_report', 'org_ref_id', this.site.organisation),
+      clause('incident_report', 'plant_ref_id', this.site.plant),
+      clause('incident_report', 'id', this.opened.id),
+    ];
+    const fixed = { sorttype: 'desc', page: 1, limit: 10, reported_by: '', statusreference: '' };
+    return rowsOf(await this.api.getIRList(listQuery({ ...fixed, whereData })))[0];
+  });
+  protected readonly details = new Reading(
+    async () => rowsOf(await this.api.getIRReportsDetailsFinal({ id: this.opened.id }))[0],
+  );
+
+  private readonly report = computed(() => this.row.value() ?? this.opened);
+  protected readonly title = computed(
+    () => (this.details.value() && this.report().incident_report_id) || 'Incident Details',
+  );
+
+  protected readonly cards = computed((): Card[] => {
+    const { names } = this;
+    const report = this.report();
+    const details = this.details.value() ?? {};
+    const injured = details.injured_response ?? [];
+    const actions = details.corrective_actions ?? [];
+    return [
+      { title: 'Preliminary Incident Report', rows: summaryRows(report, names) },
+      { title: 'Description of Incident', rows: descriptionRows(report, names) },
+      {
+        title: 'Details of Injured Person',
+        when: injured.length || !isNearMiss(report.inc_type_name),
+        rows: injured.length ? [] : [{ label: '', value: 'Injured Person Details not available' }],
+        pages: personPages(injured),
+      },
+      { title: 'Details of Incident', rows: factRows(details, report.inc_type_name) },
+      { title: 'Images', rows: [files('', details.images)] },
+      {
+        title: `Team (${details.team_title ?? ''})`,
+        when: details.teams,
+        rows: teamRows(details, names),
+      },
+      {
+        title: investigationTitle(details.form_type),
+        when: report.near_miss_category !== 'Minor' && Number(details.status) !== 1,
+        ...investigation(details, frameRows(report, names), names),
+      },
+      {
+        title: 'Corrective Actions',
+        when: actions.length,
+        pages: actions.map((action, i) => ({
+          title: `Corrective Action - ${i + 1}`,
+          rows: actionRows(action, () => this.showStatusDetails(action)),
+        })),
+      },
+      {
+        title: 'Signatures',
+        when: Number(details.status) >= 5,
+        rows: signatureRows(details.signatures ?? [], names),
+      },
+    ];
+  });
+
+  protected readonly reload = () =>
+    Promise.all([this.row, this.details, ...this.lists].map((reading) => reading.reload()));
+
+  protected goBack(): void {
+    this.leave(this.origin);
+  }
+
+  private showStatusDetails(details: CorrectiveAction): void {
+    void this.navigation.open('/ir-corrective-details', { details });
+  }
+
+  private namesOf<Row>(lookup: Lookup<Row>): (id: unknown) => string {
+    const rows = new Reading(() => lookup.ask(this.api, this.site));
+    this.lists.push(rows);
+    return (id) => nameIn(lookup, rows.value(), id);
+  }
+}
