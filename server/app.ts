@@ -9,6 +9,7 @@ import { Refusal, type Fields, type Handlers, type Uploads } from './call';
 import { categories } from './categories';
 import { decrypt, encrypt } from './cipher';
 import { dashboard } from './dashboard';
+import { incidentDashboard } from './incident-dashboard';
 import { incidentReports, incidentUploads } from './incident-reports';
 import { notifications } from './notifications';
 import { observationSteps, observationUploads } from './observation-steps';
@@ -32,6 +33,7 @@ const handlers: Handlers = {
   ...permitStages,
   ...permitDashboard,
   ...incidentReports,
+  ...incidentDashboard,
 };
 const uploads: Uploads = {
   ...pictureUploads,

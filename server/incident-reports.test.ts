@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
+import type { Endpoint } from '../src/app/core/endpoints';
 import { clause } from '../src/app/core/list-query';
 import { createApp } from './app';
 import { signedIn, temporaryFolder, upload } from './testing';
@@ -94,4 +95,20 @@ test('a typed entry joins its list once, for its plant, and a typed location has
   const places = await user('incident/location/list', { plant_id: '32', whereData: [] });
   assert.deepEqual(places.data.at(-1).id, typed.data);
   assert.ok(places.data.every((place: { plant_ref_id: number }) => place.plant_ref_id === 32));
+});
+
+test('the dashboard counts the reports of a plant, their injured persons and their corrective actions', async () => {
+  const ask = async (chart: string, plant_ref_id: number) => {
+    const path = `incidentReport/dashboard/${chart}` as Endpoint;
+    const { data, count } = await orgadmin(path, { org_ref_id: 3, plant_ref_id });
+    return data ? Object.fromEntries(data.map((name: string, i: number) => [name, count[i]])) : count;
+  };
+  assert.deepEqual(await ask('incidentType', 32), { 'Near Miss': 1 });
+  assert.deepEqual(await ask('department', 32), { Operations: 1 });
+  assert.deepEqual(await ask('bodyParts', 32), {});
+  assert.deepEqual(await ask('personInvolved', 32), [0, 0, 0]);
+  assert.deepEqual(await ask('accident-severity', 31), [0, 1, 0]);
+  assert.deepEqual(await ask('corrective', 31), [2, 2, 4]);
+  const { Ankles, Face } = await ask('bodyParts', 31);
+  assert.deepEqual([Ankles, Face], [1, 2]);
 });

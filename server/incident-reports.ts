@@ -1,3 +1,4 @@
+import type { IncidentDetails } from '../src/app/core/rows';
 import {
   addOnce,
   find,
@@ -38,7 +39,7 @@ export interface StoredIncident {
   form: Fields;
   images: string[];
   /** Team, investigation, corrective actions and signatures, with files as "/uploads/name" */
-  outcome: Fields;
+  outcome: IncidentDetails;
 }
 
 const times = ['incident_date_time', 'reported_by_date_time', 'reported_to_date_time'];

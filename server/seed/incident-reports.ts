@@ -1,3 +1,4 @@
+import type { IncidentDetails, Investigation } from '../../src/app/core/rows';
 import { find, nextId, type Call, type Fields } from '../call';
 import { incidentReports, type IncidentEntry } from '../incident-reports';
 import { onClock } from '../plant-time';
@@ -185,7 +186,7 @@ const nearMissFindings = {
   documents,
 };
 
-const investigated = (form_type: number, team_lead_resp: Fields) => ({
+const investigated = (form_type: number, team_lead_resp: Investigation) => ({
   ...team,
   investigation_save_by: person('safety'),
   form_type,
@@ -229,7 +230,7 @@ interface Sample {
   persons?: number;
   pictures?: boolean;
   form?: Fields;
-  outcome?: Fields;
+  outcome?: IncidentDetails;
 }
 
 /** Oldest first. */
