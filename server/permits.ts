@@ -180,6 +180,7 @@ function rowOf(permit: Permit, call: Call, version?: PermitRow): PermitRow {
       steps.flatMap(({ who, whoId }) => (whoId ? [[who, nameOf(data, row[whoId])]] : [])),
     ),
     org_ref_id: permit.organization_ref_id,
+    org_name: find(data.organisations, permit.organization_ref_id).org_name,
     plantName: find(data.plants, permit.plant_ref_id).name,
     campus_name: campus?.campus_name ?? null,
     location_name: location?.location_name ?? null,

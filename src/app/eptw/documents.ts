@@ -1,6 +1,6 @@
 import type { FileUploadService, KeepableUpload } from '../core/file-upload';
 import type { Id } from '../core/identifiers';
-import { type Permit, type PermitType, storedJson } from './permit';
+import { type Permit, type PermitType, storedList } from './permit';
 
 /** What may be chosen as a document of a permit or of its stages. */
 export const DOCUMENT_TYPES =
@@ -125,9 +125,18 @@ export const isRequired = ({ required }: DocumentSection, { id }: PermitType): b
 
 /** The addresses of a section's documents in one version of a permit. */
 export function documentsOf(version: Permit, { field, sl_no }: DocumentSection): string[] {
-  const stored = sl_no
-    ? storedJson<StoredDocuments[]>(version[field])?.find((entry) => String(entry.sl_no) === sl_no)?.doc
-    : version[field]?.split(',');
+  return filesIn(
+    sl_no
+      ? storedList<StoredDocuments>(version[field])?.find((entry) => String(entry.sl_no) === sl_no)?.doc
+      : version[field],
+  );
+}
+
+/** The addresses in a list, or in a field that joins them by ",". */
+export function filesIn(stored: unknown): string[] {
+  // A drawing that was just made on this device is no address but the picture itself, with a "," of its own.
+  const list = typeof stored === 'string' ? stored.split(/(?<!;base64),/) : stored;
   // The server joins what it has, also where it has nothing.
-  return (stored ?? []).filter((address): address is string => !!address && address !== 'null');
+  const isThere = (file: unknown) => !!file && file !== 'null' && file !== 'undefined';
+  return Array.isArray(list) ? list.filter(isThere) : [];
 }

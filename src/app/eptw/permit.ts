@@ -109,5 +109,11 @@ export function storedJson<T>(text: string | null | undefined): T | null | undef
   }
 }
 
+/** The same for a list. What is none counts as unreadable. */
+export function storedList<T>(text: string | null | undefined): T[] | undefined {
+  const list = storedJson<T[]>(text);
+  return Array.isArray(list) ? list : undefined;
+}
+
 const escapeControls = (literal: string) =>
   literal.replace(/[\u0000-\u001f]/g, (control) => JSON.stringify(control).slice(1, -1));

@@ -23,7 +23,7 @@ export const PROTECTION: readonly Tick[] = [
 export function protectionOf({ individual_protection }: Permit): { worn: Ticks; others: string } | undefined {
   const stored = storedJson<Record<string, unknown>>(individual_protection);
   if (!stored) return undefined;
-  const isOne = (value: unknown) => value === true || Number(value) === 1;
+  const isOne = (value: unknown) => value === 'Yes' || Number(value) === 1;
   return {
     worn: Object.fromEntries(PROTECTION.map(({ key }) => [key, isOne(stored[key])])),
     others: String(stored['others_equip'] ?? ''),

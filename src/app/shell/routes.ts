@@ -185,6 +185,11 @@ export const routes: Routes = [
     loadComponent: () => import('../eptw/stages/view-general-eptw.page').then((m) => m.ViewGeneralEptwPage),
   },
   {
+    path: 'eptw-timeline-detail',
+    loadComponent: () =>
+      import('../eptw/view/eptw-timeline-detail.page').then((m) => m.EptwTimelineDetailPage),
+  },
+  {
     path: 'eptw-map',
     loadComponent: () => import('../eptw/eptw-map.page').then((m) => m.EptwMapPage),
   },

@@ -27,6 +27,8 @@ export interface Labelled {
   files?: readonly string[];
   /** Address of a signature or the like, which follows in its own size. */
   picture?: string | null;
+  /** Rows of a table, which follows; the first one holds its headings. */
+  table?: readonly (readonly unknown[])[];
   /** The line is a button that does this. */
   action?: () => unknown;
   /** The button can't be tapped now. */

@@ -192,7 +192,7 @@ export class Draft {
 }
 
 /** The details of a permit's type, as far as they are no fields. */
-interface Response extends Row {
+export interface Response extends Row {
   count?: Id;
   empBp?: Reading[] | null;
   workers?: Worker[] | null;
