@@ -23,7 +23,8 @@ export class ControlDevices extends Rows<ControlDevice> {
         missing,
       },
       {
-        kind: 'text',
+        kind: 'lines',
+        rows: 1,
         name: 'control_device',
         hint: 'Enter Type of Energy',
         value: otherEnergy,

@@ -1,10 +1,11 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { respSavedLocallyText } from '../../core/constants';
 import { Overlays } from '../../core/overlays';
 import { EPTW_QUE_FOR_ISOLATOR } from '../../core/permit-codes';
 import { refused } from '../../core/rest-api';
 import { LabelCard } from '../../ui/label-card';
+import { MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
 import { RowEditor } from '../../ui/row-editor';
 import { TextBox } from '../../ui/text-box';
@@ -22,9 +23,10 @@ type Step = ReturnType<typeof isolatorsLockOut>['sequence'][number];
   selector: 'app-isolation-sheet',
   templateUrl: './isolation-sheet.html',
   styleUrl: './isolation-sheet.css',
-  imports: [IonButton, LabelCard, LockOutSection, OneOf, RowEditor, StageSheet, TextBox],
+  imports: [IonButton, LabelCard, LockOutSection, OneOf, RowEditor, Shows, StageSheet, TextBox],
 })
 export class IsolationSheet implements SheetPart {
+  private readonly missingPart = inject(MissingPart);
   private readonly overlays = inject(Overlays);
 
   readonly sheet = input.required<Sheet>();
@@ -33,8 +35,9 @@ export class IsolationSheet implements SheetPart {
   protected readonly sequence = isolatorsLockOut().sequence;
   protected readonly devices = new ControlDevices();
   protected readonly answers = YES_NO_NA;
-  /** The remarks that have been sent, by their questions. */
-  private readonly remarks = new Map<number, string>();
+  /** The remarks that have been sent, by their steps, and the step whose remark is on its way */
+  private readonly remarks = new Map<Step, string>();
+  protected readonly sending = signal<Step | undefined>(undefined);
 
   prepare(): Promise<void> {
     return this.lockOut.load();
@@ -42,13 +45,12 @@ export class IsolationSheet implements SheetPart {
 
   missing(): Missing | undefined {
     if (!isYes(this.lockOut.applies())) return undefined;
-    const open = this.isSequenceDue() && this.sequence.find(({ answer }) => !answer());
-    if (open) return { text: 'Please complete the LOTO sequence.', at: `loto_isolation_${open.id}` };
-    // A device that was typed, but not added yet, counts too.
-    const wrong = this.devices.pending() ? this.devices.add() : undefined;
-    const missing = this.devices.rows().length ? undefined : 'Please add Control device details.';
-    const text = wrong ?? missing;
-    return text ? { text, at: 'control_dev_section' } : undefined;
+    const open = this.isSequenceDue() ? this.sequence.find(({ answer }) => !answer()) : undefined;
+    const text = this.missingPart.firstOf([
+      [open, open && 'Please complete the LOTO sequence.'],
+      [this.devices, open ? undefined : this.missingDevice()],
+    ]);
+    return text ? { text } : undefined;
   }
 
   async before(answers: StageRecord[]): Promise<StageRecord[]> {
@@ -73,24 +75,33 @@ export class IsolationSheet implements SheetPart {
 
   protected async saveRemark(step: Step): Promise<void> {
     if (!step.remark().trim()) return void this.overlays.toastMsgDuration('Enter Remarks', 2000);
+    this.sending.set(step);
     const answer = await this.sendRemark(step);
+    this.sending.set(undefined);
     if (!answer) this.overlays.toastMsgLong(respSavedLocallyText);
     else if (!refused(answer)) this.overlays.toastMsg('Remarks saved');
   }
 
-  private isUnsent({ id, remark }: Step): boolean {
-    return !!remark().trim() && remark() !== this.remarks.get(id);
+  /** A device that was typed, but not added yet, counts too. */
+  private missingDevice(): string | undefined {
+    const wrong = this.devices.pending() ? this.devices.add() : undefined;
+    return wrong ?? (this.devices.rows().length ? undefined : 'Please add Control device details.');
   }
 
-  private async sendRemark({ id, remark }: Step) {
-    const remarks = remark();
+  private isUnsent(step: Step): boolean {
+    const remark = step.remark();
+    return !!remark.trim() && remark !== this.remarks.get(step);
+  }
+
+  private async sendRemark(step: Step) {
+    const remarks = step.remark();
     const answer = await this.lockOut.answer({
-      question_ref_id: id,
+      question_ref_id: step.id,
       remarks,
       type: 'loto',
       question_for: EPTW_QUE_FOR_ISOLATOR,
     });
-    if (!refused(answer)) this.remarks.set(id, remarks);
+    if (!refused(answer)) this.remarks.set(step, remarks);
     return answer;
   }
 }

@@ -5,6 +5,7 @@ import { Overlays } from '../../core/overlays';
 import { EPTW_QUE_FOR_ISOLATOR, EPTW_QUE_FOR_ISSUER } from '../../core/permit-codes';
 import { type Answer, RestApi, rowsOf } from '../../core/rest-api';
 import { within } from '../../core/within';
+import { MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
 import { TickList } from '../../ui/tick-list';
 import {
@@ -30,6 +31,7 @@ const url = API.API_EPTW_LOTO_ANSWERS;
 export class LockOut {
   private readonly api = inject(RestApi);
   private readonly answers = new AtOnce();
+  private readonly missingPart = inject(MissingPart);
   private readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);
 
@@ -98,11 +100,13 @@ export class LockOut {
   missing(): Missing | undefined {
     if (!isYes(this.applies())) return undefined;
     const { descriptions, equipment } = this.said();
-    if (descriptions.some(({ answer }) => !answer())) {
-      return { text: 'Please enter all Description fields', at: 'loto_desc_section' };
-    }
-    if (Object.values(equipment()).includes(true)) return undefined;
-    return { text: 'Please select Individual protection equipments', at: 'loto_protection_section' };
+    const open = descriptions.find(({ answer }) => !answer());
+    const isWorn = Object.values(equipment()).includes(true);
+    const text = this.missingPart.firstOf([
+      [open, open && 'Please enter all Description fields'],
+      [equipment, isWorn ? undefined : 'Please select Individual protection equipments'],
+    ]);
+    return text ? { text } : undefined;
   }
 
   /** An answer to one of the questions; gives what the server says, and nothing when it waits on the device. */
@@ -156,7 +160,7 @@ const flagText = (flag: unknown): string => (['1', 'true'].includes(String(flag)
       gap: var(--app-gap);
     }
   `,
-  imports: [NgTemplateOutlet, OneOf, TickList],
+  imports: [NgTemplateOutlet, OneOf, Shows, TickList],
 })
 export class LockOutSection {
   readonly lockOut = input.required<LockOut>();

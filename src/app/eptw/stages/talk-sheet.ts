@@ -9,6 +9,7 @@ import { Overlays } from '../../core/overlays';
 import { BlobImage } from '../../ui/attachment-box';
 import { type Field, FormFields, missingIn } from '../../ui/form-fields';
 import { LabelCard } from '../../ui/label-card';
+import { type Check, MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
 import { Signature, SignaturePad, addressOf } from '../../ui/signature-pad';
 import { TextBox } from '../../ui/text-box';
@@ -38,12 +39,14 @@ const declaration = DECLARATION.english + DECLARATION.hindi;
     IonInput,
     LabelCard,
     OneOf,
+    Shows,
     SignaturePad,
     StageSheet,
     TextBox,
   ],
 })
 export class TalkSheet implements SheetPart {
+  private readonly missingPart = inject(MissingPart);
   private readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);
   private readonly uploader = inject(FileUploadService);
@@ -59,6 +62,12 @@ export class TalkSheet implements SheetPart {
   protected readonly signature = new Signature();
 
   private readonly initiator = this.known('Initiator Name', ({ initiator_name }) => initiator_name, true);
+  private readonly hazards: Field = {
+    kind: 'ticks',
+    label: 'Major Hazards Involved in activity',
+    ticks: MAJOR_HAZARDS,
+    ticked: this.talk.hazards,
+  };
   protected readonly fields: readonly Field[] = [
     this.known('Permit No', ({ permit_no }) => permit_no),
     this.initiator,
@@ -71,12 +80,7 @@ export class TalkSheet implements SheetPart {
       value: this.talk.job,
       missing: 'Please enter Job Description',
     },
-    {
-      kind: 'ticks',
-      label: 'Major Hazards Involved in activity',
-      ticks: MAJOR_HAZARDS,
-      ticked: this.talk.hazards,
-    },
+    this.hazards,
     {
       kind: 'lines',
       label: 'Control Measures as identified in',
@@ -108,23 +112,20 @@ export class TalkSheet implements SheetPart {
   }
 
   missing(): Missing | undefined {
-    const { hazards, subjects } = this.talk;
-    const text = missingIn(this.fields);
-    if (text) return { text };
-    if (!Object.values(hazards()).includes(true)) {
-      return { text: 'Please enter at least one major hazard' };
-    }
-    for (const { type, answer, items } of subjects) {
-      const open = answer() === 'Yes' && items.find((item) => !item.answer());
-      if (open) {
-        const text = 'You have left a few answers empty. Please complete the questionnaire';
-        return { text, at: `${type}-${open.id}` };
-      }
-    }
-    if (this.name().trim() || !this.signature.isEmpty()) {
-      return { text: 'You might have unsaved signature data. Please add them.' };
-    }
-    return this.attendees().length ? undefined : { text: 'Please enter at least one signature' };
+    const isDangerous = Object.values(this.talk.hazards()).includes(true);
+    const open = this.talk.subjects
+      .filter(({ answer }) => answer() === 'Yes')
+      .flatMap(({ items }) => items)
+      .find(({ answer }) => !answer());
+    const isUnadded = !!this.name().trim() || !this.signature.isEmpty();
+    const text = this.missingPart.firstOf([
+      ...this.fields.map((field): Check => [field, missingIn([field])]),
+      [this.hazards, isDangerous ? undefined : 'Please enter at least one major hazard'],
+      [open, open && 'You have left a few answers empty. Please complete the questionnaire'],
+      [this.name, isUnadded ? 'You might have unsaved signature data. Please add them.' : undefined],
+      [this.name, this.attendees().length ? undefined : 'Please enter at least one signature'],
+    ]);
+    return text ? { text } : undefined;
   }
 
   before(): StageRecord[][] {
