@@ -63,7 +63,7 @@ export class Overlays {
   /** Also changes what an indicator says that is still there. With 0 it stays until `dismissLoading`. */
   showLoadingForDuration(message: string, duration: number): void {
     clearTimeout(this.timer);
-    if (duration) this.timer = setTimeout(() => this.dismissLoading(), duration);
+    if (duration) this.timer = setTimeout(() => void this.dismissLoading(), duration);
     // One after the other: when two overlap, Ionic leaves the page hidden from screen readers.
     this.indicator ??= this.closed.then(async () => {
       const indicator = await this.indicators.create({ message, translucent: true, backdropDismiss: false });
@@ -75,10 +75,12 @@ export class Overlays {
     void this.indicator.then((indicator) => (indicator.message = message));
   }
 
-  dismissLoading(): void {
+  /** Settles when it has gone. What else closes has to wait for that: see above. */
+  dismissLoading(): Promise<unknown> {
     clearTimeout(this.timer);
     if (this.indicator) this.closed = this.indicator.then((indicator) => indicator.dismiss());
     this.indicator = undefined;
+    return this.closed;
   }
 
   /** True only for `yes`: closing the question in any other way is a no. */

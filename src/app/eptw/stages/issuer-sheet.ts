@@ -1,5 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { checkmark } from 'ionicons/icons';
 import { API } from '../../core/endpoints';
 import { EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER } from '../../core/permit-codes';
 import { refused } from '../../core/rest-api';
@@ -18,6 +20,8 @@ import { RescuePlanForm } from './rescue-plan-form';
 import { AtOnce, type StageRecord } from './save-stage';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
+addIcons({ checkmark });
+
 /** The issuer says what a permit needs before the work is safe: a rescue plan, an isolator, lock-out. */
 @Component({
   selector: 'app-issuer-sheet',
@@ -25,6 +29,7 @@ import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
   imports: [
     FormFields,
     IonButton,
+    IonIcon,
     LabelCard,
     LockOutSection,
     OneOf,
@@ -69,7 +74,7 @@ export class IssuerSheet implements SheetPart {
     const { isolator_name } = this.open.permit();
     const isRequired = isYes(this.lockOut.isolation());
     return [
-      { label: 'Isolator Required :', value: this.lockOut.isolation() },
+      { label: 'Isolator Required : ', value: this.lockOut.isolation() },
       { label: 'Isolator Name : ', value: isolator_name, when: isRequired },
     ];
   };

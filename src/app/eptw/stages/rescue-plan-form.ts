@@ -1,5 +1,4 @@
 import { Component, inject, model, signal } from '@angular/core';
-import { respSavedLocallyText } from '../../core/constants';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
@@ -94,7 +93,7 @@ export class RescuePlanForm {
     ];
   }
 
-  private finish(): void {
+  private async finish(): Promise<void> {
     this.open.amend({
       rescue_contact_no: JSON.stringify(this.numbers()),
       prepared_by_name: this.preparer.name(),
@@ -103,8 +102,8 @@ export class RescuePlanForm {
       review_designations: this.reviewer.post(),
     });
     this.isSaved.set(true);
+    await this.overlays.dismissLoading();
     this.isOpen.set(false);
-    if (this.offline.checkForUnsyncedData()) this.overlays.toastMsgLong(respSavedLocallyText);
   }
 
   private readonly numbers = () => this.duties.map(({ fields }) => fields[0].value());

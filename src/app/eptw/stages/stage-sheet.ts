@@ -170,10 +170,10 @@ export class StageSheet {
     if (isEdit && !this.signer()) this.signer.set(signerOf(permit, step));
     if (text && (this.text() === undefined || text.isAnew?.(permit))) this.text.set(text.begins(permit));
     void this.open.locate();
-    const { prepare } = this.part();
-    if (prepare || questions) this.overlays.showLoadingForDuration('Loading...', 0);
+    const prepared = this.part().prepare?.();
+    if (questions || prepared instanceof Promise) this.overlays.showLoadingForDuration('Loading...', 0);
     const [isReady] = await Promise.all([
-      this.part().prepare?.(),
+      prepared,
       questions && this.questions.load(questions, isEdit),
     ]).finally(() => this.overlays.dismissLoading());
     const isUnasked = questions && !this.questions.list().length;
@@ -240,6 +240,7 @@ export class StageSheet {
     this.delivery.end();
     this.questions.clear();
     this.signature.clear();
+    await this.overlays.dismissLoading();
     this.close();
     const news = saved ?? (unsigned === 'told' ? padIsEmpty : undefined);
     if (!answer) this.overlays.toastMsgLong(respSavedLocallyText);
