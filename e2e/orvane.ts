@@ -60,6 +60,13 @@ export const test = base.extend<Orvane>({
     }),
 });
 
+/** From the profile. */
+export async function signOut(page: Page): Promise<void> {
+  await page.getByText('Logout').click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page).toHaveURL('/landing');
+}
+
 export const tap = (page: Page, button: string) =>
   page.getByRole('button', { name: button, exact: true }).click();
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, tap, test } from './orvane';
+import { expect, signOut, tap, test } from './orvane';
 
 const openPermits = (page: Page) => page.getByRole('tab', { name: 'ePTW', exact: true }).click();
 const cards = (page: Page) => page.locator('app-permit-card');
@@ -93,9 +93,3 @@ test('with permits as the only feature, who raises them has the bell', async ({ 
   await tap(page, 'Notifications');
   await expect(page).toHaveURL('/notifications;fromEPTW=1');
 });
-
-async function signOut(page: Page): Promise<void> {
-  await page.getByText('Logout').click();
-  await page.getByRole('button', { name: 'Yes' }).click();
-  await expect(page).toHaveURL('/landing');
-}

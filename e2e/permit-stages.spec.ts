@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { clause } from '../src/app/core/list-query';
-import { addPicture, expect, test } from './orvane';
+import { addPicture, expect, lose, signOut, tap, test } from './orvane';
 
 const sheet = (page: Page) => page.locator('ion-modal');
 const link = (page: Page, name: string) =>
@@ -91,4 +91,65 @@ test('an isolation that was done without network survives a restart and arrives 
   const query = { eptw_id: 68, question_for: 3, submitById: isolator_id };
   const [tested] = (await ask(API.API_EPTW_VIEW_CHECKLIST_ANSWERS, query)).data;
   expect(tested).toMatchObject({ selected_options: 'Yes', image: expect.stringContaining('/uploads/') });
+});
+
+test('a talk arrives with every answer and signature although its record got lost, and is reviewed', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('safety@cedar.example');
+  await openPermit(page, 'Electrical And Loto Permit', 'Issuer action taken');
+  await link(page, 'TBT Talks').click();
+  await sheet(page).getByLabel('Job Description').fill('Swap the breaker');
+  await sheet(page).getByLabel('Control Measures').fill('Barriers and a watchman');
+  await sheet(page).getByLabel('Electricity').check();
+  const subject = sheet(page).locator('app-label-card').filter({ hasText: 'Hazardous Substance' });
+  await subject.getByRole('radio', { name: 'Yes' }).click();
+  const items = subject.getByRole('radio', { name: 'NA' });
+  await expect(items).toHaveCount(1 + 8);
+  for (const item of (await items.all()).slice(2)) await item.click();
+  await save(page);
+  await expect(page.getByText(/You have left a few answers empty/)).toBeVisible();
+  await items.nth(1).click();
+  for (const name of ['Bala Kumar', 'Ismail Khan']) {
+    await sheet(page).getByLabel('Signer Name of Toolkit Trainer/Issuer').fill(name);
+    await draw(page);
+    await tap(page, 'Add Signature');
+  }
+  await lose(page, API.API_TBT_CHECKLIST_SAVE);
+  server.asked.length = 0;
+  await save(page);
+  await expect(link(page, 'TBT Talks')).toBeHidden();
+  await expect
+    .poll(() => server.asked.filter((path) => path.includes('toolkit')))
+    .toEqual([
+      ...Array(8).fill(API.API_TBT_RESP_SAVE),
+      API.API_TBT_CHECKLIST_SAVE,
+      API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN,
+    ]);
+
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await signOut(page);
+  await signIn('user@cedar.example');
+  await openPermit(page, 'Electrical And Loto Permit', 'Issuer action taken');
+  await link(page, 'Review TBT Talks').click();
+  await expect(sheet(page).getByText('Barriers and a watchman')).toBeVisible();
+  await expect(subject.getByText('NA', { exact: true })).toHaveCount(8);
+  await sheet(page).getByLabel('Signer Name').fill('Kiran Thomas');
+  await save(page);
+  await expect(page.getByText('Signature pad is empty.')).toBeVisible();
+  await draw(page);
+  await save(page);
+  await expect(page.getByText('Signature uploaded successfully')).toBeVisible();
+  await expect(link(page, 'Review TBT Talks')).toBeHidden();
+
+  const ask = await server.as('user@cedar.example');
+  const [{ toolkit_signer_name, toolkit_checklist_sign, initiator_toolkit_signer_name }] = (
+    await ask(API.API_EPTW_LIST, { whereData: [permitIs(68)] })
+  ).data;
+  expect(JSON.parse(toolkit_signer_name)).toHaveLength(2);
+  expect(toolkit_checklist_sign.split(',')).toHaveLength(2);
+  expect(initiator_toolkit_signer_name).toBe('Kiran Thomas');
 });

@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { Overlays } from '../../core/overlays';
 import { RestApi, rowsOf } from '../../core/rest-api';
+import { within } from '../../core/within';
 import { type Talk, talkOf } from '../talk';
 import { TalkView } from '../talk-view';
 import { OpenPermit } from './open-permit';
@@ -31,10 +32,8 @@ export class TalkReview implements SheetPart {
   /** Without network the talk that was read before will do. */
   async prepare(): Promise<boolean> {
     const query = { eptw_id: this.open.id, trainer_id: this.open.permit().trainer_id };
-    const rows = await this.api
-      .getTBTToolkitChecklistForEPTW(query)
-      .then(rowsOf)
-      .catch(() => undefined);
+    const answer = this.api.getTBTToolkitChecklistForEPTW(query).then(rowsOf);
+    const rows = await within(15_000, answer).catch(() => undefined);
     if (rows) this.talk.set(talkOf(rows));
     const isThere = !!this.talk();
     if (!isThere) {
