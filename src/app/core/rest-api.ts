@@ -31,6 +31,8 @@ import {
   Row,
   Shift,
   SignIn,
+  StageChecklistQuestion,
+  StoredAnswer,
   TalkRow,
   WorkType,
 } from './rows';
@@ -243,9 +245,13 @@ export class RestApi {
   readonly saveRescuePlabSelectionForEPTW = this.posts(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO);
   readonly saveIsoltionRequiredEPTW = this.posts(API.API_EPTW_ISOLATION_REQD);
   readonly saveLotoResponseForEPTW = this.posts(API.API_EPTW_LOTO_ANSWERS);
-  readonly getLOTOSequenceAnswers = this.posts<Rows<LockOutRow>>(API.API_GET_LOTO_ANSWERS);
-  readonly getCheckListAnswersForEPTW = this.posts(API.API_EPTW_VIEW_CHECKLIST_ANSWERS);
-  readonly getCheckListQUEAnswersForEPTW = this.posts(API.API_EPTW_VIEW_CHECKLIST_QUE_ANSWERS);
+  readonly getLOTOSequenceAnswers = this.posts<Rows<LockOutRow> & { loto_required?: Id | boolean | null }>(
+    API.API_GET_LOTO_ANSWERS,
+  );
+  readonly getCheckListAnswersForEPTW = this.posts<Rows<StoredAnswer>>(API.API_EPTW_VIEW_CHECKLIST_ANSWERS);
+  readonly getCheckListQUEAnswersForEPTW = this.posts<
+    Rows<StoredAnswer[]> & { question: StageChecklistQuestion[] }
+  >(API.API_EPTW_VIEW_CHECKLIST_QUE_ANSWERS);
   readonly saveChecklistResponseForEPTW = this.posts(API.API_SAVE_CHECKLIST_RESPONSE);
   readonly eptwChecklistAnswerID = this.posts(API.API_EPTW_RESP_ANSWERID);
   readonly saveTBTRespForEPTW = this.posts(API.API_TBT_RESP_SAVE);

@@ -355,6 +355,28 @@ export interface WorkType extends Ids<'is_toolkit'> {
   checklist_name: string;
 }
 
+/** A question of a type of work. */
+export interface StageChecklistQuestion // Texts, or addresses of pictures
+  extends Texts<'option_a' | 'option_b' | 'option_c' | 'option_d'> {
+  id: Id;
+  question: string;
+  /** 1 one of some texts, 2 a text, 3 any of some texts, 4 one of some pictures */
+  question_type: Id;
+  /** Texts joined by commas */
+  options?: string | null;
+  /** 1 when files may go with the answer */
+  is_file_upload?: Id | null;
+}
+
+/** What was answered to one. */
+export interface StoredAnswer extends Texts<'selected_options' | 'input_answer' | 'created_at'> {
+  eptw_question_ref_id: Id;
+  /** JSON text: a record for each box that was touched, with whether it is ticked; "-" for none */
+  check_options?: string | null;
+  /** Addresses joined by commas */
+  image?: string | null;
+}
+
 /** A part of a tool-box talk: its texts, whose `type` is "Check", or the answer to one item. */
 export interface TalkRow
   extends

@@ -190,6 +190,14 @@ export const routes: Routes = [
       import('../eptw/view/eptw-timeline-detail.page').then((m) => m.EptwTimelineDetailPage),
   },
   {
+    path: 'eptw-checklist-view',
+    loadComponent: () => import('../eptw/view/eptw-checklist-view.page').then((m) => m.EptwChecklistViewPage),
+  },
+  {
+    path: 'tbt-checklist-view',
+    loadComponent: () => import('../eptw/view/tbt-checklist-view.page').then((m) => m.TbtChecklistViewPage),
+  },
+  {
     path: 'eptw-map',
     loadComponent: () => import('../eptw/eptw-map.page').then((m) => m.EptwMapPage),
   },

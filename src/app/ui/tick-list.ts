@@ -63,6 +63,25 @@ export type Ticks = Readonly<Record<string, boolean>>;
       margin: 0;
       accent-color: var(--ion-color-primary);
     }
+
+    /* Browsers make locked boxes too pale to be read in the sun. */
+    input:disabled {
+      display: grid;
+      place-items: center;
+      appearance: none;
+      border: 2px solid var(--app-field-line);
+      border-radius: 4px;
+    }
+
+    input:disabled:checked {
+      border-color: var(--ion-color-primary);
+      color: var(--ion-color-primary);
+    }
+
+    input:disabled:checked::before {
+      content: '✓';
+      font-weight: 700;
+    }
   `,
 })
 export class TickList {

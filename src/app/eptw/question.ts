@@ -1,0 +1,25 @@
+import type { StageChecklistQuestion, StoredAnswer } from '../core/rows';
+import type { Ticks } from '../ui/tick-list';
+import { storedList } from './permit';
+
+/** What there is to choose from: texts, or addresses of pictures. */
+export function optionsOf(question: StageChecklistQuestion): string[] {
+  const { option_a, option_b, option_c, option_d, options } = question;
+  switch (Number(question.question_type)) {
+    case 1:
+    case 4:
+      return [option_a, option_b, option_c, option_d].filter((option) => !!option).map(String);
+    case 3:
+      return options ? options.split(',') : [];
+  }
+  return [];
+}
+
+/** The boxes that were touched. */
+export function ticksOf(answer?: StoredAnswer): Ticks {
+  const records = storedList<Record<string, unknown>>(answer?.check_options) ?? [];
+  const isOne = (value: unknown) => value === true || String(value) === '1';
+  return Object.fromEntries(
+    records.flatMap((record) => Object.entries(record).map(([option, value]) => [option, isOne(value)])),
+  );
+}

@@ -1,0 +1,20 @@
+import { Component, input } from '@angular/core';
+import { FileTiles, StandIn } from '../../ui/file-tiles';
+import { LabelCard } from '../../ui/label-card';
+import { TickList } from '../../ui/tick-list';
+import type { Answered } from './answers';
+
+/** Questions with what was answered to them, to read. */
+@Component({
+  selector: 'app-answered-list',
+  templateUrl: './answered-list.html',
+  styleUrl: './answered-list.css',
+  imports: [FileTiles, LabelCard, StandIn, TickList],
+})
+export class AnsweredList {
+  readonly questions = input.required<readonly Answered[]>();
+  /** Stands over what there was to choose from. */
+  readonly optionsLabel = input<string>();
+
+  protected readonly ticksOf = ({ options }: Answered) => options.map((label) => ({ key: label, label }));
+}

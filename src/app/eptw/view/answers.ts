@@ -1,0 +1,89 @@
+import { dateText } from '../../core/dates';
+import { sameId } from '../../core/identifiers';
+import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows';
+import type { Ticks } from '../../ui/tick-list';
+import { filesIn } from '../documents';
+import { YES_NO_NA } from '../lock-out';
+import { optionsOf, ticksOf } from '../question';
+
+/** A question with all that was answered to it. */
+export interface Answered {
+  question: string;
+  /** 1 one of some texts, 2 a text, 3 any of some texts, 4 one of some pictures */
+  kind: number;
+  options: readonly string[];
+  ticked?: Ticks;
+  answers: readonly Given[];
+}
+
+interface Given {
+  label?: string;
+  text: string;
+  /** The address of the one that was chosen; empty for none */
+  picture?: string;
+  files?: readonly string[];
+}
+
+/** What was answered at a stage that is done once: its boxes are ticked as they were. */
+export function answersOf(
+  questions: readonly StageChecklistQuestion[],
+  rows: readonly StoredAnswer[],
+): Answered[] {
+  return questions.map((question) => {
+    const row = rows.find(({ eptw_question_ref_id: id }) => sameId(id, question.id));
+    const { kind, ...asked } = askedOf(question);
+    const given = kind === 3 ? { text: '' } : givenTo(kind, row);
+    return { ...asked, kind, ticked: ticksOf(row), answers: [{ ...given, files: filesIn(row?.image) }] };
+  });
+}
+
+/** What was measured at each gas test, with its time. The rows come by question, in the order of the questions. */
+export function gasTests(
+  questions: readonly StageChecklistQuestion[],
+  { question: own = [], data = [] }: { question?: StageChecklistQuestion[]; data?: StoredAnswer[][] },
+): Answered[] {
+  return questions.map((question, i) => {
+    const asked = askedOf(own[i] ?? question);
+    const answers = (data[i] ?? []).map((row) => {
+      const given = givenTo(asked.kind, row);
+      const time = dateText(row.created_at, "y-M-d 'at' H:mm");
+      return { ...given, text: `${given.text} on ${time}`.trimStart(), files: filesIn(row.image) };
+    });
+    return { ...asked, answers };
+  });
+}
+
+/** Questions about lock-out, which are the same for every permit. The note stands behind the first one. */
+export function lockOutAnswers(
+  questions: readonly { text: string; answer: () => string; remark?: () => string }[],
+  note = '',
+): Answered[] {
+  return questions.map(({ text, answer, remark }, i) => {
+    const remarks = remark?.() ? [{ label: 'Remarks: ', text: remark() }] : [];
+    const answers = [{ label: 'Selected Option : ', text: answer() }, ...remarks];
+    return { question: i ? text : text + note, kind: 1, options: YES_NO_NA, answers };
+  });
+}
+
+function askedOf(question: StageChecklistQuestion) {
+  const kind = Number(question.question_type);
+  return { question: question.question, kind, options: optionsOf(question) };
+}
+
+/** Without a row, "-" says that there is no answer. */
+function givenTo(kind: number, row?: StoredAnswer): Given {
+  const chosen = row?.selected_options;
+  switch (kind) {
+    case 1:
+      return { label: 'Selected Answer : ', text: chosen ?? '-' };
+    case 2:
+      return { label: 'Input Answer : ', text: row?.input_answer ?? '-' };
+    case 3: {
+      const ticked = Object.entries(ticksOf(row)).filter(([, is]) => is);
+      return { label: 'Check Option : ', text: ticked.map(([option]) => `${option}, `).join('') };
+    }
+    case 4:
+      return { label: 'Selected Answer : ', text: '', picture: chosen ?? '' };
+  }
+  return { text: '' };
+}

@@ -1,0 +1,38 @@
+import { Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { Navigation, routeRecord } from '../../core/navigation';
+import { Reading } from '../../core/reading';
+import { RestApi, rowsOf } from '../../core/rest-api';
+import { EmptyState } from '../../ui/empty-state';
+import { PageHeader } from '../../ui/page-header';
+import type { Permit } from '../permit';
+import { talkOf } from '../talk';
+import { TalkView } from '../talk-view';
+
+/** What a trainer has recorded of his talk. */
+@Component({
+  selector: 'app-tbt-checklist-view',
+  template: `
+    <app-page-header title="Checklist Details" (back)="navigation.back()" />
+    <ion-content>
+      @if (reading.value(); as talk) {
+        <div class="stack"><app-talk-view [talk]="talk" [permit]="permit" /></div>
+      } @else if (reading.state() === 'missing') {
+        <app-empty-state text="Unable to load details. Please check network connection." />
+      } @else {
+        <p class="message" role="status">Loading details</p>
+      }
+    </ion-content>
+  `,
+  imports: [EmptyState, IonContent, PageHeader, TalkView],
+})
+export class TbtChecklistViewPage {
+  private readonly api = inject(RestApi);
+  protected readonly navigation = inject(Navigation);
+
+  protected readonly permit = routeRecord<Permit>('ptw_dtls') ?? {};
+  protected readonly reading = new Reading(async () => {
+    const { id: eptw_id, trainer_id } = this.permit;
+    return talkOf(rowsOf(await this.api.getTBTToolkitChecklistForEPTW({ eptw_id, trainer_id })));
+  });
+}
