@@ -45,7 +45,7 @@ export const LOCK_OUT_EQUIPMENT: readonly Tick[] = [
   { key: 'safety_harness', label: 'Full Body Safety Harness' },
 ];
 
-/** The ticked equipment as it travels. */
+/** The ticked equipment as it travels, with its keys in the order that the server is used to. */
 export function equipmentText(ticked: Ticks): string {
   const keys = [
     'helmet',
