@@ -189,3 +189,34 @@ test('a chart shows when it has figures, also when its first answer got lost', a
   await expect(page.getByRole('heading', { level: 2 })).toHaveText(['By Incident Type']);
   await expect(page.locator('app-chart-card li')).toHaveText([/Accident\s*2/]);
 });
+
+test('a new incident report is counted within a minute, each plant for itself', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await page.clock.install();
+  await signIn('orgadmin@cedar.example');
+  await page.locator('ion-segment-button').filter({ hasText: /^IR$/ }).click();
+  const charts = page.locator('app-chart-section app-chart-card');
+  await expect(charts).toHaveCount(10);
+  const section = charts.filter({ hasText: 'By Incident Type' });
+  await expect(section).toContainText('Fire');
+
+  await pick(page, 'Site', 'Mundra Station');
+  await expect(section).toContainText('Near Miss');
+  await expect(section).not.toContainText('Fire');
+  const happened = '2024-03-05 00:30:00';
+  const me = await server.as('orgadmin@cedar.example');
+  await me(API.API_IR_SAVE_INCIDENT, {
+    incident_report_id: 'AIR-ABCDtest',
+    incident_date_time: happened,
+    reported_by_date_time: happened,
+    reported_to_date_time: happened,
+    plant_ref_id: 32,
+    incident_type: 3,
+    department_ref_id: 321,
+  });
+  await page.clock.runFor(60_000);
+  await expect(section).toContainText('Fire');
+});

@@ -1,3 +1,4 @@
+import { type Id, sameId } from '../core/identifiers';
 import { tabOf, toNotices } from '../core/leave-to';
 import type { IncidentReport } from '../core/rows';
 
@@ -14,6 +15,10 @@ const STATUSES = [
 
 /** What is no known status counts as just reported. */
 export const statusLook = ({ status }: IncidentReport) => STATUSES[Number(status) - 1] ?? STATUSES[0];
+
+/** Its reporter and its unit head may, until it is closed. */
+export const mayEdit = ({ status, reported_by_id, unit_head_id }: IncidentReport, userId: Id): boolean =>
+  Number(status) !== 7 && (sameId(reported_by_id, userId) || sameId(unit_head_id, userId));
 
 const plain = (typeName: string | null | undefined) => (typeName ?? '').trim().toLowerCase();
 

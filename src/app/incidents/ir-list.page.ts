@@ -1,7 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { dateText } from '../core/dates';
-import { sameId } from '../core/identifiers';
 import { clause, listQuery } from '../core/list-query';
 import { Navigation } from '../core/navigation';
 import { RestApi, rowsOf } from '../core/rest-api';
@@ -10,7 +9,7 @@ import { SignedInUser } from '../core/signed-in-user';
 import { PagedList, anyFieldHolds } from '../ui/paged-list';
 import { RecordCard } from '../ui/record-card';
 import { SiteList, siteChoice } from '../ui/site-list';
-import { statusLook } from './incident';
+import { mayEdit, statusLook } from './incident';
 
 /** The incident reports of a plant. */
 @Component({
@@ -35,7 +34,7 @@ import { statusLook } from './incident';
           <app-record-card
             [rows]="lines(report)"
             [status]="statusLook(report)"
-            [editable]="isEditable(report)"
+            [editable]="mayEdit(report, user.userId)"
             (open)="open(report)"
             (edit)="form({ isEdit: '1', incDetails: report })"
           />
@@ -62,10 +61,11 @@ import { statusLook } from './incident';
 export class IrListPage {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
-  private readonly user = inject(SignedInUser);
+  protected readonly user = inject(SignedInUser);
 
   protected readonly site = siteChoice({ firstAgain: true });
   protected readonly isInfoShown = signal(true);
+  protected readonly mayEdit = mayEdit;
   protected readonly statusLook = statusLook;
 
   protected readonly fetch = computed(() => {
@@ -91,10 +91,6 @@ export class IrListPage {
       { label: 'Date & Time', value: dateText(report.incident_date_time, 'dd-MM-yyyy hh:mm aa') },
       { label: 'Department', value: report.department_name },
     ];
-  }
-
-  protected isEditable({ status, reported_by_id, unit_head_id }: IncidentReport): boolean {
-    return Number(status) !== 7 && [reported_by_id, unit_head_id].some((id) => sameId(id, this.user.userId));
   }
 
   protected open(report: IncidentReport): void {
