@@ -20,7 +20,6 @@ import { PermitPlace, PermitSpace } from '../place';
 import { Preload } from '../preload';
 import { PROTECTION, protectionOf, protectionRecord } from '../protection';
 import { OpenPermit } from './open-permit';
-import type { Missing } from './questions';
 import type { StageRecord } from './save-stage';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
@@ -198,12 +197,12 @@ export class CustodianSheet implements SheetPart {
     this.space.fill(permit);
   }
 
-  missing(): Missing | undefined {
+  missing(): string | undefined {
     const worn = this.worn();
     const isWorn = Object.values(worn).includes(true);
     const isOtherSaid = !worn['others'] || !!this.otherMeasures();
     const complain = (fields: readonly Field[]) => fields.map((field): Check => [field, missingIn([field])]);
-    const text = this.missingPart.firstOf([
+    return this.missingPart.firstOf([
       ...complain(this.people),
       ...complain([this.campus]),
       [this.locations.find(({ when }) => when?.()), this.place.check(this.type().place)],
@@ -211,7 +210,6 @@ export class CustodianSheet implements SheetPart {
       [this.protection, isWorn ? undefined : 'Please select Individual protection required'],
       [this.others, isOtherSaid ? undefined : 'Please provide Other safety measure details'],
     ]);
-    return text ? { text } : undefined;
   }
 
   async before(): Promise<StageRecord[]> {

@@ -12,7 +12,6 @@ import { TextBox } from '../../ui/text-box';
 import { YES_NO_NA, isYes, isolatorsLockOut } from '../lock-out';
 import { ControlDevices } from './control-devices';
 import { LockOut, LockOutSection } from './lock-out-section';
-import type { Missing } from './questions';
 import type { StageRecord } from './save-stage';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
@@ -43,14 +42,13 @@ export class IsolationSheet implements SheetPart {
     return this.lockOut.load();
   }
 
-  missing(): Missing | undefined {
+  missing(): string | undefined {
     if (!isYes(this.lockOut.applies())) return undefined;
     const open = this.isSequenceDue() ? this.sequence.find(({ answer }) => !answer()) : undefined;
-    const text = this.missingPart.firstOf([
+    return this.missingPart.firstOf([
       [open, open && 'Please complete the LOTO sequence.'],
       [this.devices, open ? undefined : this.missingDevice()],
     ]);
-    return text ? { text } : undefined;
   }
 
   async before(answers: StageRecord[]): Promise<StageRecord[]> {

@@ -15,7 +15,6 @@ import { isYes } from '../lock-out';
 import { type Permit, typeOf } from '../permit';
 import { LockOut, LockOutSection } from './lock-out-section';
 import { OpenPermit } from './open-permit';
-import type { Missing } from './questions';
 import { RescuePlanForm } from './rescue-plan-form';
 import { AtOnce, type StageRecord } from './save-stage';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
@@ -95,7 +94,7 @@ export class IssuerSheet implements SheetPart {
     if (isReadable && !this.lockOut.isKnown()) await this.lockOut.load();
   }
 
-  missing(): Missing | undefined {
+  missing(): string | undefined {
     const { applies, isolation } = this.lockOut;
     const isPlanMissing = this.isPlanAsked() && this.needsPlan() === 'Yes' && !this.isPlanSaved();
     const checks: Check[] = [
@@ -109,9 +108,7 @@ export class IssuerSheet implements SheetPart {
         [this.isolator, isYes(isolation()) ? this.isolator.check() : undefined],
       );
     }
-    const text = this.missingPart.firstOf(checks);
-    if (text) return { text };
-    return this.isElectrical() ? this.lockOut.missing() : undefined;
+    return this.missingPart.firstOf(checks) ?? (this.isElectrical() ? this.lockOut.missing() : undefined);
   }
 
   async before(answers: StageRecord[]): Promise<StageRecord[]> {

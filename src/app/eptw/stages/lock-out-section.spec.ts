@@ -62,9 +62,9 @@ describe('What the issuer says about lock-out', () => {
     const issuer = lockOut();
     expect(issuer.missing()).toBeUndefined();
     issuer.apply('Yes');
-    expect(issuer.missing()?.text).toBe('Please enter all Description fields');
+    expect(issuer.missing()).toBe('Please enter all Description fields');
     for (const { answer } of issuer.said().descriptions) answer.set('NA');
-    expect(issuer.missing()?.text).toBe('Please select Individual protection equipments');
+    expect(issuer.missing()).toBe('Please select Individual protection equipments');
     issuer.said().equipment.set({ helmet: true });
     expect(issuer.missing()).toBeUndefined();
   });

@@ -17,7 +17,6 @@ import {
   issuersLockOut,
 } from '../lock-out';
 import { OpenPermit } from './open-permit';
-import type { Missing } from './questions';
 import { AtOnce, type StageRecord } from './save-stage';
 
 type Description = ReturnType<typeof issuersLockOut>['descriptions'][number];
@@ -97,16 +96,15 @@ export class LockOut {
   };
 
   /** What keeps the issuer's sheet from being saved. */
-  missing(): Missing | undefined {
+  missing(): string | undefined {
     if (!isYes(this.applies())) return undefined;
     const { descriptions, equipment } = this.said();
     const open = descriptions.find(({ answer }) => !answer());
     const isWorn = Object.values(equipment()).includes(true);
-    const text = this.missingPart.firstOf([
+    return this.missingPart.firstOf([
       [open, open && 'Please enter all Description fields'],
       [equipment, isWorn ? undefined : 'Please select Individual protection equipments'],
     ]);
-    return text ? { text } : undefined;
   }
 
   /** An answer to one of the questions; gives what the server says, and nothing when it waits on the device. */

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { StandIn } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
+import { Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
 import { TextBox } from '../../ui/text-box';
 import { TickList } from '../../ui/tick-list';
@@ -14,7 +15,7 @@ import type { Asked, Questions } from './questions';
   selector: 'app-question-list',
   templateUrl: './question-list.html',
   styleUrl: './question-list.css',
-  imports: [AttachmentBox, IonButton, LabelCard, OneOf, StandIn, TextBox, TickList],
+  imports: [AttachmentBox, IonButton, LabelCard, OneOf, Shows, StandIn, TextBox, TickList],
 })
 export class QuestionList {
   readonly questions = input.required<Questions>();

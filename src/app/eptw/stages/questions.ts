@@ -5,6 +5,7 @@ import { API } from '../../core/endpoints';
 import { Overlays } from '../../core/overlays';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import type { Attachment } from '../../ui/attachments';
+import type { Check } from '../../ui/missing-part';
 import type { Ticks } from '../../ui/tick-list';
 import { storedJson } from '../permit';
 import { OpenPermit } from './open-permit';
@@ -52,15 +53,6 @@ export interface Asked {
   files: WritableSignal<readonly Attachment[]>;
 }
 
-/** What keeps a sheet from being saved. */
-export interface Missing {
-  text: string;
-  /** Element to show */
-  at?: string;
-  /** The text takes longer to read. */
-  isLong?: boolean;
-}
-
 /** The checklist of one stage, with its answers. To be created with the sheet, so that closing it loses nothing. */
 export class Questions {
   private readonly api = inject(RestApi);
@@ -99,12 +91,10 @@ export class Questions {
     this.list.set([]);
   }
 
-  missing(): Missing | undefined {
+  check(): Check {
     const missing = this.firstMissing();
-    if (!missing) return undefined;
-    const isLong = missing.kind === 2;
-    const more = isLong ? ' Make sure you have saved all text inputs before you submit' : '';
-    return { text: `Please answer all the questions.${more}`, at: String(missing.question.id), isLong };
+    const more = missing?.kind === 2 ? ' Make sure you have saved all text inputs before you submit' : '';
+    return [missing, missing && `Please answer all the questions.${more}`];
   }
 
   records(): StageRecord[] {

@@ -20,13 +20,14 @@ import { type Answer, refusal } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import type { Position } from '../../device/position';
 import { FormSheet } from '../../ui/form-sheet';
+import { MissingPart, Shows } from '../../ui/missing-part';
 import { Signature, SignaturePad, addressOf } from '../../ui/signature-pad';
 import { TextBox } from '../../ui/text-box';
 import { type PermitStep, STEPS, type StepName, type Trace, traceOf } from '../flow';
 import type { Permit } from '../permit';
 import { OpenPermit } from './open-permit';
 import { QuestionList } from './question-list';
-import { type Missing, Questions } from './questions';
+import { Questions } from './questions';
 import { Delivery, type Parcel, type StageRecord } from './save-stage';
 
 /** What everybody enters on a sheet, and where. */
@@ -94,7 +95,7 @@ export interface SheetPart {
   /** Before each opening; the sheet waits for it. False, after the user was told why, keeps it shut. */
   prepare?(): unknown;
   /** Asked before all else is checked. */
-  missing?(): Missing | undefined;
+  missing?(): string | undefined;
   /** What goes before the stage's own record, in this order; an inner list goes side by side. */
   before?(answers: StageRecord[]): Sendings | Promise<Sendings>;
   /** Further fields of the stage's own record */
@@ -117,10 +118,11 @@ const notSaved = 'Could not save response. Please try again';
 @Component({
   selector: 'app-stage-sheet',
   templateUrl: './stage-sheet.html',
-  imports: [FormSheet, IonInput, NgTemplateOutlet, QuestionList, SignaturePad, TextBox],
+  imports: [FormSheet, IonInput, NgTemplateOutlet, QuestionList, Shows, SignaturePad, TextBox],
 })
 export class StageSheet {
   private readonly delivery = new Delivery();
+  private readonly missingPart = inject(MissingPart);
   private readonly offline = inject(OfflineStorage);
   protected readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);
@@ -155,12 +157,11 @@ export class StageSheet {
     this.open.sheet.set(undefined);
   }
 
-  protected async submit(): Promise<void> {
+  protected submit(): void {
     const missing = this.missing();
-    if (!missing) return this.save();
-    const { text, at, isLong } = missing;
-    this.overlays.toastMsgDuration(text, isLong ? 3000 : 2000);
-    if (at) document.getElementById(at)?.scrollIntoView({ behavior: 'smooth' });
+    // The longest text takes longer to read.
+    if (missing) this.overlays.toastMsgDuration(missing, missing.length > 80 ? 3000 : 2000);
+    else void this.save();
   }
 
   private async present(): Promise<void> {
@@ -188,14 +189,19 @@ export class StageSheet {
     this.signature.clear();
   }
 
-  private missing(): Missing | undefined {
+  private missing(): string | undefined {
     const { emptyPad, signer, text } = this.sheet();
-    const missing = this.part().missing?.() ?? this.questions.missing();
-    if (missing) return missing;
-    // Blanks will do for a text, but nobody is called so.
-    if (text?.missing && !this.text()) return { text: text.missing };
-    if (signer && !this.signer().trim()) return { text: signer };
-    return emptyPad === 'refused' && this.signature.isEmpty() ? { text: padIsEmpty } : undefined;
+    const isUnsigned = emptyPad === 'refused' && this.signature.isEmpty();
+    return (
+      this.part().missing?.() ??
+      this.missingPart.firstOf([
+        this.questions.check(),
+        // Blanks will do for a text, but nobody is called so.
+        [this.text, this.text() ? undefined : text?.missing],
+        [this.signer, this.signer().trim() ? undefined : signer],
+        [this.signature, isUnsigned ? padIsEmpty : undefined],
+      ])
+    );
   }
 
   private entry(): Entry {

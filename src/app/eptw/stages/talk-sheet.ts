@@ -18,7 +18,6 @@ import type { Permit } from '../permit';
 import { type Attendee, MAJOR_HAZARDS, itemRecords, talkOf, talkRecord } from '../talk';
 import { DECLARATION } from '../talk-sections';
 import { OpenPermit } from './open-permit';
-import type { Missing } from './questions';
 import type { Parcel, StageRecord } from './save-stage';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
@@ -111,21 +110,20 @@ export class TalkSheet implements SheetPart {
     this.signature.clear();
   }
 
-  missing(): Missing | undefined {
+  missing(): string | undefined {
     const isDangerous = Object.values(this.talk.hazards()).includes(true);
     const open = this.talk.subjects
       .filter(({ answer }) => answer() === 'Yes')
       .flatMap(({ items }) => items)
       .find(({ answer }) => !answer());
     const isUnadded = !!this.name().trim() || !this.signature.isEmpty();
-    const text = this.missingPart.firstOf([
+    return this.missingPart.firstOf([
       ...this.fields.map((field): Check => [field, missingIn([field])]),
       [this.hazards, isDangerous ? undefined : 'Please enter at least one major hazard'],
       [open, open && 'You have left a few answers empty. Please complete the questionnaire'],
       [this.name, isUnadded ? 'You might have unsaved signature data. Please add them.' : undefined],
       [this.name, this.attendees().length ? undefined : 'Please enter at least one signature'],
     ]);
-    return text ? { text } : undefined;
   }
 
   before(): StageRecord[][] {
