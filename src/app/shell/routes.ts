@@ -181,6 +181,10 @@ export const routes: Routes = [
     loadComponent: () => import('../eptw/view-eptw.page').then((m) => m.ViewEptwPage),
   },
   {
+    path: 'view-eptw-tabs',
+    loadComponent: () => import('../eptw/view/view-eptw-tabs.page').then((m) => m.ViewEptwTabsPage),
+  },
+  {
     path: 'view-general-eptw',
     loadComponent: () => import('../eptw/stages/view-general-eptw.page').then((m) => m.ViewGeneralEptwPage),
   },

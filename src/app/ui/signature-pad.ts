@@ -29,13 +29,13 @@ export async function addressOf(picture: Blob): Promise<string> {
   return `data:${picture.type};base64,${toBase64(new Uint8Array(await picture.arrayBuffer()))}`;
 }
 
-/** "Upload Signature": a card to sign on with a finger. */
+/** A card to sign on with a finger. What stands between its tags follows the button that clears it. */
 @Component({
   selector: 'app-signature-pad',
   template: `
     <ion-card>
       <ion-card-header color="primary">
-        <ion-card-title>Upload Signature</ion-card-title>
+        <ion-card-title>{{ heading() }}</ion-card-title>
       </ion-card-header>
       <canvas
         #canvas
@@ -46,10 +46,11 @@ export async function addressOf(picture: Blob): Promise<string> {
         <ion-button
           fill="outline"
           color="danger"
-          [disabled]="signature().isEmpty()"
+          [disabled]="signature().isEmpty() || locked()"
           (click)="signature().clear()"
           >Clear</ion-button
         >
+        <ng-content />
       </ion-card-content>
     </ion-card>
   `,
@@ -70,14 +71,23 @@ export async function addressOf(picture: Blob): Promise<string> {
     }
 
     ion-card-content {
+      display: flex;
+      justify-content: end;
       padding: 8px;
-      text-align: end;
+    }
+
+    /* Away from the button that saves. */
+    ion-button:not(:last-child) {
+      margin-inline-end: auto;
     }
   `,
   imports: [IonButton, IonCard, IonCardContent, IonCardHeader, IonCardTitle],
 })
 export class SignaturePad {
   readonly signature = input.required<Signature>();
+  readonly heading = input('Upload Signature');
+  /** It can't be cleared any more. */
+  readonly locked = input(false);
 
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly width = signal(0);
