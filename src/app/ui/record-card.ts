@@ -6,11 +6,11 @@ import type { Labelled } from './label-card';
 
 addIcons({ pencil });
 
-/** One record in a list: what it says, its status in its colour, and a pencil for whoever may change it. */
+/** One record in a list: what it says, its status in its colour, and a way to change it for whoever may. */
 @Component({
   selector: 'app-record-card',
   template: `
-    <ion-card button (click)="open.emit()">
+    <ion-card button [style.border-color]="frame()" [class.framed]="frame()" (click)="open.emit()">
       <ion-card-content>
         @for (row of rows(); track row.label) {
           <p>
@@ -19,19 +19,30 @@ addIcons({ pencil });
           </p>
         }
         <p>
-          <span class="caption">Status</span>
-          <span class="pill" [style.--tone]="status().colour">{{ status().text }}</span>
+          <span class="caption">{{ statusLabel() }}</span>
+          @if (status().text) {
+            <span class="pill" [style.--tone]="status().colour">{{ status().text }}</span>
+          }
         </p>
+        <ng-content />
       </ion-card-content>
     </ion-card>
     @if (editable()) {
       <ion-button fill="clear" aria-label="Edit" (click)="edit.emit()">
-        <ion-icon slot="icon-only" name="pencil" />
+        @if (editText()) {
+          {{ editText() }}
+        } @else {
+          <ion-icon slot="icon-only" name="pencil" />
+        }
       </ion-button>
     }
   `,
   styleUrl: './list-card.css',
   styles: `
+    .framed {
+      border-width: 2px;
+    }
+
     .pill {
       margin-top: 2px;
       white-space: normal;
@@ -41,10 +52,10 @@ addIcons({ pencil });
       position: absolute;
       top: 0;
       right: 0;
-      width: 48px;
+      min-width: 48px;
       margin: 0;
-      --padding-start: 0;
-      --padding-end: 0;
+      --padding-start: 12px;
+      --padding-end: 12px;
     }
 
     ion-icon {
@@ -55,8 +66,13 @@ addIcons({ pencil });
 })
 export class RecordCard {
   readonly rows = input.required<readonly Labelled[]>();
-  readonly status = input.required<{ text: string; colour: string }>();
+  readonly status = input.required<{ text: string; colour?: string }>();
+  readonly statusLabel = input('Status');
+  /** A colour that tells kinds of records apart. */
+  readonly frame = input<string>();
   readonly editable = input(false);
+  /** In place of a pencil. */
+  readonly editText = input('');
   readonly open = output();
   readonly edit = output();
 }

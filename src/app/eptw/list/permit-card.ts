@@ -1,7 +1,8 @@
 import { Component, computed, input, output } from '@angular/core';
-import { IonButton, IonCard, IonCardContent, IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { documentAttachOutline } from 'ionicons/icons';
+import { RecordCard } from '../../ui/record-card';
 import { STEPS, isDone } from '../flow';
 import { type Permit, statusLook, typeOf } from '../permit';
 
@@ -11,42 +12,24 @@ addIcons({ documentAttachOutline });
 @Component({
   selector: 'app-permit-card',
   template: `
-    <ion-card button [style.border-color]="type().colour" (click)="open.emit()">
-      <ion-card-content>
-        @for (row of rows(); track row.label) {
-          <p>
-            <span class="caption">{{ row.label }}</span>
-            {{ row.value }}
-          </p>
-        }
-        <p>
-          <span class="caption">Permit Status</span>
-          @if (status().text) {
-            <span class="pill" [style.--tone]="status().colour">{{ status().text }}</span>
-          }
-        </p>
-        <ion-icon
-          name="document-attach-outline"
-          [class.held]="isTalkHeld()"
-          [attr.aria-label]="isTalkHeld() ? 'Tool box talk held' : 'No tool box talk yet'"
-        />
-      </ion-card-content>
-    </ion-card>
-    @if (editable()) {
-      <ion-button fill="clear" (click)="edit.emit()">Edit</ion-button>
-    }
+    <app-record-card
+      statusLabel="Permit Status"
+      editText="Edit"
+      [frame]="type().colour"
+      [rows]="rows()"
+      [status]="status()"
+      [editable]="editable()"
+      (open)="open.emit()"
+      (edit)="edit.emit()"
+    >
+      <ion-icon
+        name="document-attach-outline"
+        [class.held]="isTalkHeld()"
+        [attr.aria-label]="isTalkHeld() ? 'Tool box talk held' : 'No tool box talk yet'"
+      />
+    </app-record-card>
   `,
-  styleUrl: '../../ui/list-card.css',
   styles: `
-    ion-card {
-      border-width: 2px;
-    }
-
-    .pill {
-      margin-top: 2px;
-      white-space: normal;
-    }
-
     ion-icon {
       align-self: end;
       margin-top: auto;
@@ -57,17 +40,8 @@ addIcons({ documentAttachOutline });
     .held {
       color: #277246;
     }
-
-    ion-button {
-      position: absolute;
-      top: 0;
-      right: 0;
-      margin: 0;
-      --padding-start: 12px;
-      --padding-end: 12px;
-    }
   `,
-  imports: [IonButton, IonCard, IonCardContent, IonIcon],
+  imports: [IonIcon, RecordCard],
 })
 export class PermitCard {
   readonly permit = input.required<Permit>();
