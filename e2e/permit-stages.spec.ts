@@ -1,14 +1,14 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { clause } from '../src/app/core/list-query';
-import { addPicture, expect, lose, signOut, tap, test } from './orvane';
+import { addPicture, expect, lose, pick, signOut, tap, test } from './orvane';
 
 const sheet = (page: Page) => page.locator('ion-modal');
 const link = (page: Page, name: string) =>
   page.locator('app-view-general-eptw').getByRole('button', { name, exact: true });
 const cards = (page: Page) => page.locator('app-permit-card');
 
-async function openPermit(page: Page, ...texts: string[]): Promise<void> {
+async function openPermit(page: Page, ...texts: (string | RegExp)[]): Promise<void> {
   await page.getByRole('tab', { name: 'ePTW', exact: true }).click();
   const card = texts.reduce((found, hasText) => found.filter({ hasText }), cards(page));
   await card.click();
@@ -24,15 +24,17 @@ async function sign(page: Page, name: string): Promise<void> {
   await draw(page);
 }
 
-async function draw(page: Page): Promise<void> {
-  const pad = sheet(page).getByRole('img', { name: 'No signature yet' });
-  await pad.scrollIntoViewIfNeeded();
-  const { x, y } = (await pad.boundingBox())!;
+/** On the first empty pad. */
+async function draw(page: Page, box = sheet(page)): Promise<void> {
+  const pads = box.getByRole('img', { name: 'No signature yet' });
+  const empty = await pads.count();
+  await pads.first().scrollIntoViewIfNeeded();
+  const { x, y } = (await pads.first().boundingBox())!;
   await page.mouse.move(x + 40, y + 40);
   await page.mouse.down();
   await page.mouse.move(x + 200, y + 90, { steps: 5 });
   await page.mouse.up();
-  await expect(sheet(page).getByRole('img', { name: 'Signature', exact: true })).toBeVisible();
+  await expect(pads).toHaveCount(empty - 1);
 }
 
 test('an isolation that was done without network survives a restart and arrives once, with its files', async ({
@@ -152,4 +154,110 @@ test('a talk arrives with every answer and signature although its record got los
   expect(JSON.parse(toolkit_signer_name)).toHaveLength(2);
   expect(toolkit_checklist_sign.split(',')).toHaveLength(2);
   expect(initiator_toolkit_signer_name).toBe('Kiran Thomas');
+});
+
+test('a place that no list has yet is created once, although the first try fails halfway', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('plantadmin@cedar.example');
+  await openPermit(page, 'Confined Space Permit', /Status\s*Initiated/);
+  await link(page, 'Assign To Issuer').click();
+  await pick(page, 'Select Issuer', 'Pooja Mehta');
+  await pick(page, 'Select Toolkit Trainer', 'Zoya Ansari');
+  await pick(page, 'Select Gas Tester', 'Divya Sharma');
+  await pick(page, 'Type of Work', 'Maintenance');
+  await pick(page, 'CSE Location', 'Others');
+  await sheet(page).getByPlaceholder('CSE Location').fill('Acid tank');
+  await sheet(page).getByLabel('CSE Name').fill('Tank 3');
+  await sheet(page).getByLabel('CSE No').fill('00');
+  await sheet(page).getByLabel('Helmet').check();
+  await sign(page, 'Nikhil Jain');
+  await save(page);
+  await expect(page.getByText('Please enter valid CSE Number')).toBeVisible();
+  await sheet(page).getByLabel('CSE No').fill('7');
+
+  await lose(page, API.API_SAVE_CUSTODIAN_CSE);
+  server.asked.length = 0;
+  await save(page);
+  await expect(page.getByText(/We can not update new location/)).toBeVisible();
+  await save(page);
+  await expect(link(page, 'Edit Details')).toBeVisible();
+  expect(server.asked.filter((path) => /custodian|assign/.test(path))).toEqual([
+    API.API_SAVE_CUSTODIAN_LOCATION,
+    API.API_SAVE_CUSTODIAN_CSE,
+    API.API_UPDATE_CSE_LOCATION,
+    API.API_EPTW_ASSIGN_USER,
+  ]);
+  const ask = await server.as('plantadmin@cedar.example');
+  const permit = async (id: number) => (await ask(API.API_EPTW_LIST, { whereData: [permitIs(id)] })).data[0];
+  await expect
+    .poll(() => permit(63))
+    .toMatchObject({
+      status: 1,
+      location_name: 'Acid tank',
+      cse_name: 'Tank 3',
+      cse_no: '7',
+      custodian_signature: expect.stringContaining('/uploads/'),
+    });
+
+  // Whatever the custodian changes later, nobody has to act again.
+  await page.goto('/');
+  await openPermit(page, 'Work At Height Permit', 'Initiator Completion');
+  await link(page, 'Edit Details').click();
+  await sheet(page).getByLabel('Gum Boots').check();
+  await save(page);
+  await expect
+    .poll(() => permit(71))
+    .toMatchObject({ status: 3, individual_protection: expect.stringContaining('"gum_boot":1') });
+});
+
+test('the issuer needs the rescue plan that he asks for, and writes it also without network', async ({
+  context,
+  page,
+  server,
+  signIn,
+}) => {
+  const custodian = await server.as('plantadmin@cedar.example');
+  await custodian(API.API_EPTW_ASSIGN_USER, { id: 63, issuer_id: 306, checklist_ref_id: 301 });
+  await signIn('superadmin@cedar.example');
+  await openPermit(page, 'Confined Space Permit', 'Approved by Custodian');
+  await link(page, 'Issuer Action').click();
+  await sheet(page)
+    .getByRole('radiogroup', { name: 'Rescue Plan required?' })
+    .getByRole('radio', { name: 'Yes' })
+    .click();
+  const plan = sheet(page).filter({ hasText: 'ANNEXURE' });
+  await plan.getByRole('button', { name: 'Cancel' }).click();
+  await expect(plan).toBeHidden();
+  await save(page);
+  await expect(page.getByText('Please upload rescue plan.')).toBeVisible();
+
+  await context.setOffline(true);
+  await tap(page, 'Rescue Plan');
+  await plan.getByLabel('Contact No.').first().fill('9812300001');
+  await addPicture(page, 'Take Photo', plan);
+  await plan.getByLabel('Prepared By Name').fill('Leela Bhat');
+  await plan.getByLabel('Designation', { exact: true }).fill('Safety engineer');
+  await draw(page, plan);
+  await plan.getByLabel('Reviewed By Name').fill('Omar Sait');
+  await plan.getByLabel('Designations').fill('Shift in charge');
+  await draw(page, plan);
+  await plan.getByRole('button', { name: 'Save' }).click();
+  await expect(plan).toBeHidden();
+  await save(page);
+  await expect(page.getByText('Please enter HIRA No')).toBeVisible();
+
+  await context.setOffline(false);
+  await expect
+    .poll(async () => (await custodian(API.API_EPTW_LIST, { whereData: [permitIs(63)] })).data[0])
+    .toMatchObject({
+      is_rescue_required: 1,
+      rescue_contact_no: JSON.stringify(['9812300001', '', '', '', '', '']),
+      rescue_docs: expect.stringContaining('/uploads/'),
+      rescue_prepared_signature: expect.stringContaining('/uploads/'),
+      rescue_review_signature: expect.stringContaining('/uploads/'),
+      review_by_name: 'Omar Sait',
+    });
 });

@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { CachedLists } from '../core/cached-lists';
 import { OfflineStorage } from '../core/offline-storage';
 import { RestApi } from '../core/rest-api';
-import { PermitPlace } from './place';
+import { PermitPlace, PermitSpace } from './place';
 import { Preload } from './preload';
 
 const campuses = [
@@ -13,7 +13,7 @@ const campuses = [
 const deck = { id: 3111, location_name: 'Boiler Deck', campus_id: 311, latitude: '22.3', longitude: '82.6' };
 
 describe('the place of a permit', () => {
-  const api = { getEPTWCampusList: vi.fn(), getEPTWCSELocationList: vi.fn() };
+  const api = { getEPTWCampusList: vi.fn(), getEPTWCSELocationList: vi.fn(), getEPTWCSEList: vi.fn() };
   let place: PermitPlace;
   const settled = async () => {
     TestBed.tick();
@@ -30,6 +30,7 @@ describe('the place of a permit', () => {
     TestBed.configureTestingModule({
       providers: [
         PermitPlace,
+        PermitSpace,
         { provide: RestApi, useValue: api },
         { provide: OfflineStorage, useExisting: CachedLists },
         { provide: Preload, useValue: { keep: vi.fn() } },
@@ -88,5 +89,36 @@ describe('the place of a permit', () => {
     offline.campus.chosen.set(campuses[0]);
     await settled();
     expect(offline.location.entries().map(({ id }) => id)).toEqual([3111, 'others']);
+  });
+
+  it('tells its confined space, which is typed where there is none to choose', async () => {
+    const drum = { id: 1, cse_name: 'Steam drum', cse_no: '1,2, ,7', location_id: 3111 };
+    const duct = { id: 2, cse_name: 'Flue duct', cse_no: '3,7', location_id: 3111 };
+    const nameless = { id: 3, cse_name: ' ', cse_no: '', location_id: 3111 };
+    api.getEPTWCSEList.mockResolvedValue({ data: [drum, duct, nameless] });
+    const space = TestBed.inject(PermitSpace);
+    const permit = { campus_id: 311, location_id: 3111, cse_id: 1, cse_no: '7' };
+    place.fill(permit);
+    space.fill(permit);
+    await settled();
+    expect(space.name.rows()).toEqual([drum, duct]);
+    expect(space.number.rows()).toEqual([{ name: '1' }, { name: '2' }, { name: '7' }]);
+    expect(space.record()).toEqual({ cse_id: 1, cse_name: 'Steam drum', cse_no: '7' });
+
+    // The permit's own number stays chosen wherever there is one like it.
+    space.name.chosen.set(duct);
+    await settled();
+    expect(space.record()).toEqual({ cse_id: 2, cse_name: 'Flue duct', cse_no: '7' });
+    space.number.chosen.set({ name: '3' });
+    space.name.chosen.set(drum);
+    await settled();
+    expect(space.record().cse_no).toBe('7');
+
+    place.location.type('Acid tank');
+    await settled();
+    expect([space.isNameTyped(), space.isNumberTyped()]).toEqual([true, true]);
+    space.typedName.set(' Tank 3 ');
+    space.typedNumber.set('4');
+    expect(space.record()).toEqual({ cse_id: 0, cse_name: 'Tank 3', cse_no: '4' });
   });
 });
