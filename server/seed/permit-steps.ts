@@ -23,6 +23,14 @@ interface Step {
   take: (visit: Visit) => void;
 }
 
+/** To the question of each set that asks for words */
+const words: Record<number, string> = {
+  1: 'The shift engineer',
+  2: '20.9 %',
+  3: 'Feeder 4',
+  4: 'The control room',
+};
+
 function answer({ permit, ask }: Visit, question_for: number): void {
   const questions = questionsOf(Number(permit.checklist_id), question_for, (name) => `/uploads/${name}`);
   for (const { id, question_type, option_a, options } of questions) {
@@ -30,7 +38,7 @@ function answer({ permit, ask }: Visit, question_for: number): void {
       question_for,
       question_ref_id: id,
       selected_options: option_a,
-      input_answer: question_type === 2 ? 'The shift engineer' : '',
+      input_answer: question_type === 2 ? words[question_for] : '',
       check_options: options && options.split(',').map((option, i) => ({ [option]: i < 2 })),
     });
   }
