@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import type { LockOutRow } from '../core/rows';
 import type { Tick, Ticks } from '../ui/tick-list';
-import { storedJson } from './permit';
+import { storedJson, storedList } from './permit';
 
 /** Answers to what is asked about lock-out, and in tool-box talks. */
 export const YES_NO_NA = ['Yes', 'No', 'NA'];
@@ -98,7 +98,7 @@ export function isolatorsLockOut(rows: readonly LockOutRow[] = []) {
         remark: signal(row?.remarks ?? ''),
       };
     }),
-    devices: storedJson<ControlDevice[]>(stored) ?? [],
+    devices: storedList<ControlDevice>(stored) ?? [],
   };
 }
 

@@ -26,10 +26,9 @@ interface StageCard {
 
 /** One row of the table of stages. */
 interface Stage {
-  code: number;
-  heading: string;
   /** Where the permit keeps who has acted and what he has left */
-  step?: PermitStep;
+  step: PermitStep;
+  heading: string;
   /** The set of questions that he has answered */
   questions?: number;
   /** What the labels call him. Without him there are only the stage's own lines. */
@@ -42,83 +41,74 @@ interface Stage {
 }
 
 const STAGES: readonly Stage[] = [
-  { code: 2, heading: 'Permit Details By Custodian', own: custodianRows },
+  { step: STEPS.custodian, heading: 'Permit Details By Custodian', own: custodianRows },
   {
-    code: 3,
+    step: STEPS.issuer,
     heading: 'Permit Details By Issuer',
     person: 'Issuer',
-    step: STEPS.issuer,
     own: issuerRows,
     questions: codes.EPTW_QUE_FOR_ISSUER,
   },
   {
-    code: 13,
+    step: STEPS.acceptance,
     heading: 'Confirm Acceptance',
     person: 'Initiator',
-    step: STEPS.acceptance,
     own: initiatedBy,
   },
   {
-    code: 4,
+    step: STEPS.gasTest,
     heading: 'Action Taken By Gas Tester',
     person: 'Gas Tester',
-    step: STEPS.gasTest,
     questions: codes.EPTW_QUE_FOR_GAS_TESTER,
   },
   {
-    code: 5,
+    step: STEPS.isolation,
     heading: 'Action Taken By Isolator',
     person: 'Isolator',
-    step: STEPS.isolation,
     questions: codes.EPTW_QUE_FOR_ISOLATOR,
   },
   {
-    code: 7,
+    step: STEPS.completion,
     heading: 'Initiator Completion',
     person: 'Initiator',
-    step: STEPS.completion,
     own: initiatedBy,
   },
   {
-    code: 11,
+    // By the name that he has typed
+    step: { ...STEPS.talkReview, who: 'field_initiator_name' },
     heading: 'TBT Review By Initiator',
     person: 'Initiator',
     textLabel: 'Initiator Comment: ',
-    // Who has signed for the crew, not who has raised the permit
-    step: { ...STEPS.talkReview, who: 'field_initiator_name' },
     own: ({ permit }) => [{ label: 'Toolkit Trainer Name: ', value: permit.trainer_name }],
   },
   {
-    code: 6,
+    step: STEPS.restoration,
     heading: 'Action Taken By Isolator (Energy Restoration)',
     person: 'Isolator',
-    step: STEPS.restoration,
     questions: codes.EPTW_QUE_FOR_ENERGY_RESTORATION,
   },
   {
-    code: 8,
+    step: STEPS.closing,
     heading: 'Permit Closure Details',
     person: 'Issuer',
     nameLabel: 'Closure Name: ',
-    step: STEPS.closing,
     own: ({ permit }) => [
       { label: 'Date Time: ', value: dateText(permit.close_date, 'yyyy-MM-dd HH:mm:ss') },
       duration(permit.issuer_response_date, permit.close_date),
     ],
   },
   // No timeline offers this one.
-  { code: 12, heading: 'Toolkit Trainer', own: trainerRows },
+  { step: { ...STEPS.talk, code: 12 }, heading: 'Toolkit Trainer', own: trainerRows },
   {
-    code: 10,
-    heading: 'TBT Talks',
     step: STEPS.talk,
+    heading: 'TBT Talks',
     questions: codes.EPTW_QUE_FOR_TOOLKIT_TRAINER,
     own: talkRows,
   },
-  { code: 0, heading: 'Permit Cancelled', own: cancelledRows },
+  { step: STEPS.cancelling, heading: 'Permit Cancelled', own: cancelledRows },
 ];
 
-const stageOf = (code: string) => STAGES.find((stage) => code === String(stage.code));
+const stageOf = (code: string) => STAGES.find((stage) => code === String(stage.step.code));
 
 /** What was recorded at a stage, by its code. */
 export function stageCards(code: string, recorded: Recorded): StageCard[] {
@@ -143,7 +133,7 @@ export function answersQuery(code: string, permit: Permit) {
 function rowsOf(stage: Stage, recorded: Recorded): Labelled[] {
   const { own, person, questions, step } = stage;
   const ownRows = own?.(recorded) ?? [];
-  if (!step || !person) return ownRows;
+  if (!person) return ownRows;
   const { nameLabel = `${person} Name: `, textLabel = 'Comment: ' } = stage;
   const { permit, checklist } = recorded;
   return [
@@ -192,7 +182,7 @@ function createdCards({ permit, versions, editor }: Recorded): StageCard[] {
   return [...cards, { heading, rows: detailsRows(permit, custodians, versions) }];
 }
 
-/** The versions tell whether the initiator has given a name at all. */
+/** Only where the initiator himself has given a name. */
 function initiatedBy({ permit, versions }: Recorded): Labelled[] {
   const { field_initiator_name } = versions.initiators.record;
   return [{ label: 'Initiated By : ', value: permit.field_initiator_name, when: field_initiator_name }];
@@ -220,7 +210,7 @@ function custodianRows({ permit, versions }: Recorded): Labelled[] {
 }
 
 /** By their keys. The custodian's form has other names for them, and another order. */
-const PROTECTION: Record<string, string> = {
+const protectionLabels: Record<string, string> = {
   electric_gloves: 'Electric Gloves: ',
   face_shild: 'Face Shield: ',
   gum_boot: 'Gum Boot: ',
@@ -243,7 +233,7 @@ function protectionRows(permit: Permit): Labelled[] {
   const no = worn || !permit.individual_protection ? 'No' : '';
   return [
     { label: 'Individual Protection Required', bold: true, apart: true },
-    ...Object.entries(PROTECTION).map(([key, label]) => ({
+    ...Object.entries(protectionLabels).map(([key, label]) => ({
       label,
       value: worn?.[key] ? (key === 'others' ? others : 'Yes') : no,
     })),
