@@ -95,7 +95,7 @@ test('an isolation that was done without network survives a restart and arrives 
   expect(tested).toMatchObject({ selected_options: 'Yes', image: expect.stringContaining('/uploads/') });
 });
 
-test('a talk arrives with every answer and signature although its record got lost, and is reviewed', async ({
+test('a talk arrives with every answer and signature although its record got lost, and so does its review', async ({
   page,
   server,
   signIn,
@@ -143,9 +143,13 @@ test('a talk arrives with every answer and signature although its record got los
   await save(page);
   await expect(page.getByText('Signature pad is empty.')).toBeVisible();
   await draw(page);
+  await page.context().setOffline(true);
   await save(page);
-  await expect(page.getByText('Signature uploaded successfully')).toBeVisible();
-  await expect(link(page, 'Review TBT Talks')).toBeHidden();
+  await expect(page.getByText(/saved locally/)).toBeVisible();
+  server.asked.length = 0;
+  await page.context().setOffline(false);
+  const sent = [API.API_EPTW_LIST, API.API_EPTW_UPLOAD_INITIATOR_TBT_SIGN];
+  await expect.poll(() => server.asked).toEqual(expect.arrayContaining(sent));
 
   const ask = await server.as('user@cedar.example');
   const [{ toolkit_signer_name, toolkit_checklist_sign, initiator_toolkit_signer_name }] = (
@@ -154,6 +158,8 @@ test('a talk arrives with every answer and signature although its record got los
   expect(JSON.parse(toolkit_signer_name)).toHaveLength(2);
   expect(toolkit_checklist_sign.split(',')).toHaveLength(2);
   expect(initiator_toolkit_signer_name).toBe('Kiran Thomas');
+  // What the page has read meanwhile may be older than the signature.
+  await expect(link(page, 'Review TBT Talks')).toBeHidden();
 });
 
 test('a place that no list has yet is created once, although the first try fails halfway', async ({

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { TAG_IS_USER_LOGIN, respSavedLocallyText } from './constants';
 import { reloadSignal } from './data-changed';
 import { FileUploadService, KeepableUpload, sayUnreadable } from './file-upload';
-import { Id } from './identifiers';
+import { Id, sameId } from './identifiers';
 import { KeptUpload, keepUpload, openUpload, withId } from './kept-upload';
 import { LocalStore } from './local-store';
 import { Overlays } from './overlays';
@@ -70,6 +70,11 @@ export class Outbox {
   isAwaited(params: Row): boolean {
     const permit = permitOf(params);
     return this.records.some((one) => permitOf(one.params) === permit && !this.held.has(one));
+  }
+
+  /** Whether files of a permit still wait, while the server may have all the rest. */
+  hasFilesOf(permit: Id): boolean {
+    return this.files.entries.some(({ form }) => sameId(form['eptwId'], permit));
   }
 
   /**

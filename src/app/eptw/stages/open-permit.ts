@@ -103,6 +103,8 @@ export class OpenPermit {
   private async ask(): Promise<Versions | undefined> {
     // Until the server has what waits here, the device knows better.
     const isBehind = this.outbox.isAwaited({ id: this.id });
+    const isUnsigned = this.outbox.hasFilesOf(this.id);
+    const kept = this.offline.retrieveEPTWDetailResponse<Permit>(this.id) || undefined;
     const whereData = [clause('eptw_permit', 'id', this.id)];
     const answer = isBehind
       ? undefined
@@ -111,19 +113,18 @@ export class OpenPermit {
           .then(granted)
           .catch(() => undefined);
     const { initiators, custodians } = untracked(this.reading.value) ?? {};
-    if (!answer) {
-      const permit = this.offline.retrieveEPTWDetailResponse<Permit>(this.id);
-      return permit ? { permit, initiators, custodians, isKept: true } : undefined;
-    }
+    if (!answer) return kept && { permit: kept, initiators, custodians, isKept: true };
     const [permit] = answer.data;
     if (!permit) return undefined;
+    // A talk is reviewed with a signature alone: nobody has to do that again because it is still on its way.
+    if (isUnsigned) permit.initiator_toolkit_sign ??= kept?.initiator_toolkit_sign;
     this.offline.saveChangedEPTW(permit);
     void this.keepQuestions(permit);
     return {
       permit,
       initiators: answer.oldData?.[0] ?? initiators,
       custodians: answer.newData?.[0] ?? custodians,
-      isKept: false,
+      isKept: isUnsigned,
     };
   }
 
