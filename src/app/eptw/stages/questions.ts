@@ -4,6 +4,7 @@ import { type Id, sameId } from '../../core/identifiers';
 import { API } from '../../core/endpoints';
 import { Overlays } from '../../core/overlays';
 import { RestApi, rowsOf } from '../../core/rest-api';
+import { within } from '../../core/within';
 import type { Attachment } from '../../ui/attachments';
 import type { Check } from '../../ui/missing-part';
 import type { Ticks } from '../../ui/tick-list';
@@ -142,10 +143,11 @@ export class Questions {
   private storedAnswers(checklistId: Id): Promise<StoredAnswer[]> {
     const { id, permit } = this.open;
     const query = { checklistId, eptw_id: id, submitById: permit().issuer_id, question_for: this.set };
-    return this.api
+    const answers = this.api
       .getCheckListAnswersForEPTW(query)
       .then((answer) => rowsOf<StoredAnswer>(answer as never))
       .catch(() => []);
+    return within(5000, answers, []);
   }
 }
 
