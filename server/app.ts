@@ -5,6 +5,7 @@ import { randomUUID } from 'node:crypto';
 import { mkdir, writeFile } from 'node:fs/promises';
 import { extname, join, resolve } from 'node:path';
 import { API } from '../src/app/core/endpoints';
+import { accidents, accidentUploads } from './accidents';
 import { Refusal, type Fields, type Handlers, type Uploads } from './call';
 import { categories } from './categories';
 import { decrypt, encrypt } from './cipher';
@@ -34,6 +35,7 @@ const handlers: Handlers = {
   ...permitDashboard,
   ...incidentReports,
   ...incidentDashboard,
+  ...accidents,
 };
 const uploads: Uploads = {
   ...pictureUploads,
@@ -41,6 +43,7 @@ const uploads: Uploads = {
   ...permitUploads,
   ...permitStageUploads,
   ...incidentUploads,
+  ...accidentUploads,
 };
 
 export interface Options {
@@ -98,7 +101,9 @@ export async function createApp({ dataDir, fresh = false }: Options): Promise<Fa
     app.post(`/${path}`, async (request) => {
       const { record, names } = await receive(request, uploadDir);
       store.change((data) => handler(record, names, data));
-      return { success: 1, message: '', Image: names.map(fileUrl(request)) };
+      const addresses = names.map(fileUrl(request));
+      if (path === API.API_ACCIDENT_IMAGE) return seal(() => ({ Image: addresses.join(',') }));
+      return { success: 1, message: '', Image: addresses };
     });
   }
 

@@ -16,6 +16,7 @@ export interface Employee {
   plant_ref_id: number;
   department_ref_id: number;
   department_name: string;
+  designation_name: string;
   /** 1 when the person heads the areas of `area_ref_id` */
   area_employee_role: number;
   /** Identifiers joined by commas */

@@ -14,8 +14,8 @@ export const plantDay = (moment: string): string => onClock(moment).slice(0, 10)
  * unpadded, such as "2024-03-5 0:30:00".
  */
 export function instant(value: unknown): string {
-  const [, ...clock] = /^(\d{4})-(\d\d?)-(\d\d?) (\d\d?):(\d\d?):(\d\d?)$/.exec(text(value)) ?? [];
-  const time = clock.length ? fromClock(clock.map(Number)) : Date.parse(text(value));
+  const [, ...clock] = /^(\d{4})-(\d\d?)-(\d\d?) (\d\d?):(\d\d?)(?::(\d\d?))?$/.exec(text(value)) ?? [];
+  const time = clock.length ? fromClock(clock.map((part) => Number(part ?? 0))) : Date.parse(text(value));
   if (Number.isNaN(time)) throw new Refusal('The date and time cannot be read.');
   return new Date(time).toISOString();
 }
@@ -25,6 +25,17 @@ function fromClock([year, month, day, hour, minute, second]: number[]): number {
   // How far the plant's clock is ahead. Asked twice, as it may change between the first guess and the moment.
   const ahead = (time: number) => Date.parse(`${onClock(time).replace(' ', 'T')}Z`) - time;
   return clock - ahead(clock - ahead(clock));
+}
+
+/** The plant's clock as "2024-03-07 03:30 PM". */
+export function twelveHours(moment: string): string {
+  const time = new Date(moment).toLocaleTimeString('en-US', {
+    timeZone: plantTimeZone,
+    hour: '2-digit',
+    minute: '2-digit',
+  });
+  // Newer versions put a narrow blank before AM and PM.
+  return `${plantDay(moment)} ${time.replace(/\s/, ' ')}`;
 }
 
 /** For people to read, such as "5 Mar 2024, 14:30". */

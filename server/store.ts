@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import type { StoredAccident } from './accidents';
 import type { Category, Location } from './categories';
 import type { IncidentEntry, StoredIncident } from './incident-reports';
 import type { Notice } from './notifications';
@@ -31,6 +32,7 @@ export interface Data {
   permitAnswers: PermitAnswer[];
   incidentReports: StoredIncident[];
   incidentEntries: IncidentEntry[];
+  accidents: StoredAccident[];
 }
 
 /** All data in memory, written through to one file. */

@@ -22,6 +22,7 @@ const secondPlantHeads = [
   },
 ].map((head) => ({
   ...head,
+  designation_name: 'Manager',
   emp_id: `E${head.id}`,
   emp_email: `${head.emp_name.replace(' ', '.').toLowerCase()}@cedar.example`,
   emp_mobile: String(9_000_000_000 + head.id),

@@ -1,6 +1,7 @@
 import { notify } from '../notifications';
 import { hashPassword } from '../passwords';
 import type { Data } from '../store';
+import { reportAccidents } from './accidents';
 import { sampleObservations } from './observations';
 import { headTypes, organisations, personId, posts, type Who } from './organisations';
 import { reportIncidents } from './incident-reports';
@@ -35,6 +36,7 @@ export function seed(): Data {
     permitAnswers: [],
     incidentReports: [],
     incidentEntries: [],
+    accidents: [],
   };
   const password = hashPassword('orvane');
 
@@ -75,6 +77,7 @@ export function seed(): Data {
         plant_ref_id,
         department_ref_id: plant_ref_id * 10 + departments.indexOf(post.department) + 1,
         department_name: post.department,
+        designation_name: post.designation,
         area_employee_role: post.head,
         area_ref_id: post.areas.map((area) => plant_ref_id * 10 + area).join(','),
         emp_profilepic: null,
@@ -100,5 +103,6 @@ export function seed(): Data {
   }
   raisePermits(data);
   reportIncidents(data);
+  reportAccidents(data);
   return data;
 }

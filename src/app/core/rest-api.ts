@@ -4,6 +4,8 @@ import { decrypt, encrypt } from './cipher';
 import { API, Endpoint } from './endpoints';
 import { Id } from './identifiers';
 import {
+  AccidentReport,
+  AccidentResponse,
   AppVersion,
   AreaHead,
   Assignment,
@@ -327,15 +329,17 @@ export class RestApi {
   readonly saveOtherInjuryCausedBy = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_INJURY_CAUSED_BY);
 
   // Accident reports
-  readonly getAIReportList = this.posts(API.API_ACCIDENT_LIST);
-  readonly saveAIRAccident = this.posts(API.API_SAVE_AIREPORT);
-  readonly saveAIRAccidentNew = this.posts(API.API_SAVE_AIREPORT_PIR);
+  readonly getAIReportList = this.posts<Rows<AccidentReport> & { empId: Id }>(API.API_ACCIDENT_LIST);
+  readonly saveAIRAccident = this.posts<Answer<Id>>(API.API_SAVE_AIREPORT);
+  readonly saveAIRAccidentNew = this.posts<Answer<Id>>(API.API_SAVE_AIREPORT_PIR);
   readonly updateAIRRAccidentPIR = this.posts(API.API_UPDATE_ACCIDENT_PIR);
   readonly updateAIRResponsiblePerson = this.posts(API.API_ACC_UPDATE_RESP);
-  readonly getAccidentResponseDetails = this.posts(API.API_GET_ACC_RESPONSE);
-  readonly getAccidentIncTypeList = this.posts(API.API_ACC_INCTYPE_LIST);
-  readonly getAccidentDescriptionList = this.posts(API.API_ACC_DESC_LIST);
-  readonly getIncCriticalityList = this.posts(API.API_GET_INC_CRITICAL_TYPES);
+  readonly getAccidentResponseDetails = this.posts<Rows<AccidentResponse>>(API.API_GET_ACC_RESPONSE);
+  readonly getAccidentIncTypeList = this.posts<Rows<Named>>(API.API_ACC_INCTYPE_LIST);
+  readonly getAccidentDescriptionList = this.posts<Rows<Description>>(API.API_ACC_DESC_LIST);
+  readonly getIncCriticalityList = this.posts<Rows<{ id: Id; critical: string }>>(
+    API.API_GET_INC_CRITICAL_TYPES,
+  );
 
   // Checklists, inspections and self-declarations
   readonly getCheckListCat = this.posts(API.API_N_CHECK_CAT);
