@@ -18,20 +18,28 @@ export class OwnPart {
   /** He approves them. */
   readonly isCustodian = signal(false);
 
-  /** Without an answer, what is kept on the device tells. */
+  constructor() {
+    this.recall();
+  }
+
+  /** Until there is an answer, and without one, what is kept on the device tells. */
   async refresh(): Promise<void> {
+    const [row] = await this.api
+      .getEPTWTypeForLoginUser()
+      .then(rowsOf)
+      .catch(() => []);
+    if (!row) return this.recall();
+    // Who has no part in permits has null, which Number() takes for the initiator's 0.
+    const isOne = String(row.eptw_type) === String(EPTW_TYPE_INITIATOR) && this.user.isUser();
+    this.offline.saveUserIsInitiatorOrNot(this.user.userId, isOne);
+    this.isInitiator.set(isOne);
+    this.isCustodian.set(sameId(row.eptw_type, EPTW_TYPE_CUSTODIAN));
+  }
+
+  private recall(): void {
     const { userId } = this.user;
-    const [row] = await this.api.getEPTWTypeForLoginUser().then(rowsOf, () => []);
-    if (row) {
-      // Who has no part in permits has null, which Number() takes for the initiator's 0.
-      const isOne = String(row.eptw_type) === String(EPTW_TYPE_INITIATOR) && this.user.isUser();
-      this.offline.saveUserIsInitiatorOrNot(userId, isOne);
-      this.isInitiator.set(isOne);
-      this.isCustodian.set(sameId(row.eptw_type, EPTW_TYPE_CUSTODIAN));
-    } else {
-      const custodians = this.offline.retrieveNodeEmpList<Employee>(EPTW_TYPE_CUSTODIAN);
-      this.isInitiator.set(this.offline.checkIfUserInitiator(userId));
-      this.isCustodian.set(custodians.some(({ id }) => sameId(id, userId)));
-    }
+    const custodians = this.offline.retrieveNodeEmpList<Employee>(EPTW_TYPE_CUSTODIAN);
+    this.isInitiator.set(this.offline.checkIfUserInitiator(userId));
+    this.isCustodian.set(custodians.some(({ id }) => sameId(id, userId)));
   }
 }

@@ -69,7 +69,9 @@ export class Preload {
     await Promise.all(
       names.map(async (name) => {
         const { ask, save }: KeptList = this.lists[name];
-        const rows = await ask().then(rowsOf, () => undefined);
+        const rows = await ask()
+          .then(rowsOf)
+          .catch(() => undefined);
         if (rows) save(rows);
       }),
     );
@@ -80,7 +82,8 @@ export class Preload {
     const keepSet = async (queFor: number) => {
       const array = await this.api
         .loadCheckListQuestionsForEPTW({ checklistId: chklist_id, question_for: queFor })
-        .then(rowsOf, () => []);
+        .then(rowsOf)
+        .catch(() => []);
       if (array.length) this.offline.addDataToCheckListQuestions({ chklist_id, queFor, array });
     };
     await Promise.all(sets.map(keepSet));

@@ -110,7 +110,10 @@ export class StageMap {
   /** Without a token the map shows its points on plain ground. */
   private async askForToken(): Promise<string> {
     if (!settings.MAP_TILE_URL.includes('{token}')) return '';
-    const rows = await this.api.getMapToken().then(rowsOf, () => []);
+    const rows = await this.api
+      .getMapToken()
+      .then(rowsOf)
+      .catch(() => []);
     const token = rows[0]?.mapmyindia_token;
     if (token) this.lists.saveMapToken(token);
     return token || (this.lists.retrieveMapToken() ?? '');

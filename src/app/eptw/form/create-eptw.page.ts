@@ -5,7 +5,7 @@ import { leaveTo, tabOf } from '../../core/leave-to';
 import { clause, listQuery } from '../../core/list-query';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
-import { RestApi } from '../../core/rest-api';
+import { RestApi, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { ResponseForm } from '../../ui/response-form';
@@ -49,7 +49,7 @@ export class CreateEptwPage {
       this.leave(null, true);
       if (!answer) this.overlays.toastMsgLong(respSavedLocallyText);
     },
-    failed: 'The permit could not be saved on this device. Please try again.',
+    failed: 'The permit could not be saved. Please try again.',
   });
 
   constructor() {
@@ -59,7 +59,10 @@ export class CreateEptwPage {
   /** For the permit's number, which shows without it when it can't be had. */
   private async namePlant(): Promise<void> {
     const whereData = [clause('employee', 'id', this.user.userId)];
-    const answer = await this.api.getNodeEMPList(listQuery({ whereData })).catch(() => null);
-    this.draft.plantName.set(answer?.data[0]?.plantname ?? '');
+    const [self] = await this.api
+      .getNodeEMPList(listQuery({ whereData }))
+      .then(rowsOf)
+      .catch(() => []);
+    this.draft.plantName.set(self?.plantname ?? '');
   }
 }

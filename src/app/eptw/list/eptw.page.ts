@@ -13,6 +13,7 @@ import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
 import { PermitPage, RestApi, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
+import { within } from '../../core/within';
 import { NotificationBell } from '../../ui/notification-bell';
 import { PageHeader } from '../../ui/page-header';
 import { Page, PagedList, anyFieldHolds } from '../../ui/paged-list';
@@ -89,7 +90,13 @@ export class EptwPage {
 
   private async firstPage(): Promise<Page<Permit>> {
     const query = permitsOfPlant(this.user, { page: 1 });
-    const [answer] = await Promise.all([this.api.getEPTWList(query), this.part.refresh()]);
+    const part = this.part.refresh();
+    const [answer] = await Promise.all([this.api.getEPTWList(query), within(5000, part)]);
+    // Which permits he sees may turn out later.
+    const before = this.part.isInitiator();
+    void part.then(() => {
+      if (this.part.isInitiator() !== before) void this.reload();
+    });
     // Unknown doesn't read like none.
     this.emptyText.set(answer ? 'No Data available' : 'List not available');
     this.endText.set('End of List');
