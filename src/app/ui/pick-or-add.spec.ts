@@ -92,6 +92,10 @@ describe('Choice', () => {
     answers.get('31')?.([{ id: 6, name: 'Old Store' }]);
     await new Promise((resolve) => setTimeout(resolve));
     expect(places.rows()).toEqual([{ id: 5, name: 'Jetty' }]);
+    // The record comes anew, by now in another area.
+    places.chosen.set({ id: 6, name: 'Old Store' });
+    pick(31);
+    expect(places.id()).toBe(6);
     places.chosen.set({ id: 5, name: 'Jetty' });
     // What it follows may follow something else.
     pick(undefined);

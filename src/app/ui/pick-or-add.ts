@@ -109,11 +109,16 @@ export class Choice<Row extends object> {
     list: (key: Key) => Promise<readonly Row[]>,
   ): void {
     let followed: Key | undefined;
+    let before: Row | undefined;
     effect(() => {
       const wanted = key();
+      const chosen = this.chosen();
+      // A record that is loaded anew brings its own entry along.
+      const isStale = chosen === before || wanted === undefined;
+      before = chosen;
       // A route tells "31" where a row has 31, and whoever chooses the same again loses nothing.
       if (wanted === followed || sameEntry(wanted, followed)) return;
-      if (followed !== undefined) this.chosen.set(undefined);
+      if (followed !== undefined && isStale) this.chosen.set(undefined);
       followed = wanted;
       if (wanted === undefined) this.forget();
       else untracked(() => void this.load(() => list(wanted)));
