@@ -73,7 +73,7 @@ export class EditEptwPage {
         ? await this.saveAsCustodian(record)
         : await this.api.saveEPTW(record);
       if (refused(answer)) return answer;
-      const id = this.draft.isCustodian ? answer.data : this.id;
+      const id = (this.draft.isCustodian && answer.data) || this.id;
       await this.offline.sendUploads(await this.draft.uploads(), id);
       return answer;
     },
