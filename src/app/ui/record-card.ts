@@ -54,6 +54,7 @@ addIcons({ pencil });
       right: 0;
       min-width: 48px;
       margin: 0;
+      font-size: 0.875rem;
       --padding-start: 12px;
       --padding-end: 12px;
     }
