@@ -355,9 +355,8 @@ export interface WorkType extends Ids<'is_toolkit'> {
   checklist_name: string;
 }
 
-/** A question of a type of work. */
-export interface StageChecklistQuestion // Texts, or addresses of pictures
-  extends Texts<'option_a' | 'option_b' | 'option_c' | 'option_d'> {
+/** A question of a type of work. The four options are texts, or addresses of pictures. */
+export interface StageChecklistQuestion extends Texts<'option_a' | 'option_b' | 'option_c' | 'option_d'> {
   id: Id;
   question: string;
   /** 1 one of some texts, 2 a text, 3 any of some texts, 4 one of some pictures */
