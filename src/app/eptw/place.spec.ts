@@ -97,7 +97,7 @@ describe('the place of a permit', () => {
     const nameless = { id: 3, cse_name: ' ', cse_no: '', location_id: 3111 };
     api.getEPTWCSEList.mockResolvedValue({ data: [drum, duct, nameless] });
     const space = TestBed.inject(PermitSpace);
-    const permit = { campus_id: 311, location_id: 3111, cse_id: 1, cse_no: '7' };
+    const permit = { permit_type: 3, campus_id: 311, location_id: 3111, cse_id: 1, cse_no: '7' };
     place.fill(permit);
     space.fill(permit);
     await settled();

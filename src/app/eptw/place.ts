@@ -7,7 +7,7 @@ import type { Campus, CampusLocation, ConfinedSpace } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
 import { currentPosition } from '../device/position';
 import { Choice } from '../ui/pick-or-add';
-import type { Permit } from './permit';
+import { type Permit, typeOf } from './permit';
 import { Preload } from './preload';
 import { ofPlant } from './queries';
 
@@ -119,8 +119,8 @@ export class PermitPlace {
 }
 
 /**
- * The confined space at that place, and which of its entries is used. Provided beside `PermitPlace` by who asks for
- * them. Where there is nothing to choose from, they are typed.
+ * The confined space at that place, and which of its entries is used, for permits that allow work in one. Provided
+ * beside `PermitPlace` by who asks for them. Where there is nothing to choose from, they are typed.
  */
 @Injectable()
 export class PermitSpace {
@@ -159,7 +159,8 @@ export class PermitSpace {
   });
 
   constructor() {
-    this.name.follow(this.place.location.id, (location) => this.spaces(location));
+    const location = () => (typeOf(this.permit()).id === 3 ? this.place.location.id() : undefined);
+    this.name.follow(location, (id) => this.spaces(id));
     effect(() => {
       const { cse_id, cse_name } = this.stored();
       const space = { id: cse_id ?? 0, cse_name: cse_name ?? '', location_id: 0, cse_no: null };

@@ -1,6 +1,6 @@
 import { Component, WritableSignal, booleanAttribute, computed, input } from '@angular/core';
 import { IonInput } from '@ionic/angular';
-import { Shows } from './missing-part';
+import { type Check, Shows } from './missing-part';
 import { OneOf } from './one-of';
 import { Choice, PickOrAdd } from './pick-or-add';
 import { Refuses } from './refuses';
@@ -98,6 +98,10 @@ export function missingIn(fields: readonly Field[]): string | undefined {
   }
   return undefined;
 }
+
+/** The same by field, so that the one that misses something comes into view. */
+export const fieldChecks = (fields: readonly Field[]): Check[] =>
+  fields.map((field) => [field, missingIn([field])]);
 
 /** The fields as they are sent, in the record of that name; typed entries are saved first. */
 export async function recordOf(fields: readonly Field[], record = ''): Promise<Record<string, unknown>> {

@@ -1,31 +1,29 @@
-import { Field, missingIn } from '../../ui/form-fields';
+import { fieldChecks } from '../../ui/form-fields';
 import type { Check } from '../../ui/missing-part';
 import type { Rows } from '../../ui/row-editor';
 import { isRequired } from '../documents';
 import type { Draft } from './draft';
 import type { Staff } from './fields';
 
-const check = (fields: readonly Field[]): Check[] => fields.map((field) => [field, missingIn([field])]);
-
 /** All that may keep a permit from being saved, in the order in which it is said; that isn't the screen's. */
 export function* checksOf(draft: Draft, online: boolean): Generator<Check> {
   const { fields, place, signature, signed, workers } = draft;
   const type = draft.type();
 
-  yield* check([fields.jsa, fields.initiator, fields.emergency, fields.agency, fields.location]);
-  yield* check([fields.campus]);
+  yield* fieldChecks([fields.jsa, fields.initiator, fields.emergency, fields.agency, fields.location]);
+  yield* fieldChecks([fields.campus]);
   yield [[fields.area, fields.space].find(({ when }) => when()), place.check(type.place)];
-  yield* check([fields.date, fields.description, fields.equipment]);
+  yield* fieldChecks([fields.date, fields.description, fields.equipment]);
   yield [draft.days, wrongPeriod(draft)];
   if (!draft.isCustodian) {
-    yield* check([signed.signer]);
+    yield* fieldChecks([signed.signer]);
     // Without network a permit is raised unsigned rather than not at all.
     yield [signature, online && signature.isEmpty() ? 'Please enter Signature' : undefined];
-    yield* check([signed.comment]);
+    yield* fieldChecks([signed.comment]);
   }
 
   if (type.id === 5) yield [draft.staff, missingStaff(draft.staff)];
-  yield* check(draft.details[type.id]?.checked ?? []);
+  yield* fieldChecks(draft.details[type.id]?.checked ?? []);
   // A worker who was typed, but not added yet, counts too.
   if (draft.hasWorkers() && workers.pending()) yield [workers, workers.add()];
 

@@ -1,19 +1,16 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { formatInstant } from '../../core/dates';
 import { API } from '../../core/endpoints';
-import { type Id, sameEntry } from '../../core/identifiers';
+import type { Id } from '../../core/identifiers';
 import { OfflineStorage } from '../../core/offline-storage';
 import * as codes from '../../core/permit-codes';
-import { type Created, RestApi, TransportError, granted, refusal } from '../../core/rest-api';
 import type { Employee, WorkType } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
-import { within } from '../../core/within';
-import { type Field, FormFields, fillFrom, missingIn } from '../../ui/form-fields';
-import { type Check, MissingPart } from '../../ui/missing-part';
+import { type Field, FormFields, fieldChecks, fillFrom } from '../../ui/form-fields';
+import { MissingPart } from '../../ui/missing-part';
 import { Choice } from '../../ui/pick-or-add';
 import type { Ticks } from '../../ui/tick-list';
 import { localText } from '../../ui/time-field';
-import { DOCUMENTS, documentsOf } from '../documents';
 import { placeOf } from '../flow';
 import { type Permit, permitNumber, storedJson, typeOf } from '../permit';
 import { PermitPlace, PermitSpace } from '../place';
@@ -22,9 +19,7 @@ import { PROTECTION, protectionOf, protectionRecord } from '../protection';
 import { OpenPermit } from './open-permit';
 import type { StageRecord } from './save-stage';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
-
-const needsNetwork =
-  'Please check internet connection. We can not update new location and cse details in offline mode.';
+import { WorkPlace } from './work-place';
 
 /** The custodian says who acts on a permit, where the work is done and what people wear. */
 @Component({
@@ -38,19 +33,14 @@ const needsNetwork =
   imports: [FormFields, StageSheet],
 })
 export class CustodianSheet implements SheetPart {
-  private readonly api = inject(RestApi);
   private readonly missingPart = inject(MissingPart);
   private readonly offline = inject(OfflineStorage);
   private readonly open = inject(OpenPermit);
-  private readonly place = inject(PermitPlace);
+  private readonly place = new WorkPlace();
   private readonly preload = inject(Preload);
-  private readonly space = inject(PermitSpace);
   private readonly user = inject(SignedInUser);
 
   readonly sheet = input.required<Sheet>();
-
-  private readonly type = () => typeOf(this.open.permit());
-  private readonly isConfined = () => this.type().id === 3;
 
   private readonly custodian = signal(this.open.userName);
   private readonly issuer = person('Issuer');
@@ -88,7 +78,7 @@ export class CustodianSheet implements SheetPart {
         choice: this.gasTester,
         name: 'gas_tester_id',
         textName: 'gas_tester_name',
-        when: () => [2, 3].includes(this.type().id),
+        when: () => [2, 3].includes(typeOf(this.open.permit()).id),
       },
       { label: 'Type of Work', choice: this.work, name: 'checklist_id', textName: 'checklist_name' },
     ].map((row): Field => ({
@@ -98,43 +88,6 @@ export class CustodianSheet implements SheetPart {
       ...row,
     })),
   ];
-  private readonly spaces: Field[] = [
-    {
-      kind: 'pick',
-      label: 'CSE Name',
-      choice: this.space.name,
-      when: () => this.isConfined() && !!this.place.location.chosen() && !this.space.isNameTyped(),
-    },
-    {
-      kind: 'text',
-      label: 'CSE Name',
-      value: this.space.typedName,
-      missing: 'Please select CSE Name',
-      when: () => this.isConfined() && this.space.isNameTyped(),
-    },
-    {
-      kind: 'pick',
-      label: 'CSE No',
-      choice: this.space.number,
-      when: () => this.isConfined() && !!this.space.name.chosen() && !this.space.isNumberTyped(),
-    },
-    {
-      kind: 'text',
-      label: 'CSE No',
-      value: this.space.typedNumber,
-      missing: 'Please enter CSE Number',
-      wrong: (value) => (Number.parseInt(value, 10) === 0 ? 'Please enter valid CSE Number' : undefined),
-      when: () => this.isConfined() && this.space.isNumberTyped(),
-    },
-  ];
-  private readonly campus: Field = { kind: 'pick', label: 'Campus', choice: this.place.campus };
-  private readonly locations = (['Campus Area', 'CSE Location'] as const).map((name): Field => ({
-    kind: 'pick',
-    label: name,
-    othersHint: name,
-    choice: this.place.location,
-    when: () => this.type().place === name,
-  }));
   private readonly protection: Field = {
     kind: 'ticks',
     label: 'Individual Protection Required (Please tick)',
@@ -149,9 +102,7 @@ export class CustodianSheet implements SheetPart {
   };
   protected readonly fields: Field[] = [
     ...this.people,
-    this.campus,
-    ...this.locations,
-    ...this.spaces,
+    ...this.place.fields,
     {
       kind: 'time',
       label: 'Custodian Action Date',
@@ -166,8 +117,6 @@ export class CustodianSheet implements SheetPart {
 
   /** What the sheet was filled from. */
   private source = '';
-  /** New places, by what was typed: a save that fails later on doesn't create them again. */
-  private readonly created = new Map<string, Promise<Id>>();
 
   constructor() {
     const { staff } = this.open;
@@ -194,26 +143,22 @@ export class CustodianSheet implements SheetPart {
       this.otherMeasures.set(protection.others);
     }
     this.place.fill(permit);
-    this.space.fill(permit);
   }
 
   missing(): string | undefined {
     const worn = this.worn();
     const isWorn = Object.values(worn).includes(true);
     const isOtherSaid = !worn['others'] || !!this.otherMeasures();
-    const complain = (fields: readonly Field[]) => fields.map((field): Check => [field, missingIn([field])]);
     return this.missingPart.firstOf([
-      ...complain(this.people),
-      ...complain([this.campus]),
-      [this.locations.find(({ when }) => when?.()), this.place.check(this.type().place)],
-      ...complain(this.spaces),
+      ...fieldChecks(this.people),
+      ...this.place.checks(),
       [this.protection, isWorn ? undefined : 'Please select Individual protection required'],
       [this.others, isOtherSaid ? undefined : 'Please provide Other safety measure details'],
     ]);
   }
 
   async before(): Promise<StageRecord[]> {
-    return [{ url: API.API_UPDATE_CSE_LOCATION, params: await this.placed() }];
+    return [{ url: API.API_UPDATE_CSE_LOCATION, params: await this.place.record() }];
   }
 
   record(): object {
@@ -221,7 +166,7 @@ export class CustodianSheet implements SheetPart {
     return {
       checklist_ref_id: this.work.id(),
       custodian_name: this.custodian(),
-      date_time: this.date().replace('T', ' '),
+      date_time: this.time(),
       issuer_id: this.issuer.id(),
       issuer_name: this.issuer.chosen()?.emp_name,
       isolator_id: permit.isolator_id ?? undefined,
@@ -230,7 +175,8 @@ export class CustodianSheet implements SheetPart {
       trainer_id: this.trainer.id(),
       trainer_name: this.trainer.chosen()?.emp_name,
       toolkitChecklist_ref_id: 0,
-      ...this.plant(),
+      org_ref_id: this.user.getORGId(),
+      plant_ref_id: this.user.getPlantId(),
       // After an edit nobody has to act again.
       status: permit.status ?? placeOf(permit, 'custodian'),
       value: codes.EPTW_TYPE_ISSUER,
@@ -239,8 +185,6 @@ export class CustodianSheet implements SheetPart {
   }
 
   changes(): Permit {
-    const { campus_id, location_id, cse_location_name } = this.place.record();
-    const { cse_id, cse_name, cse_no } = this.space.record();
     return {
       custodian_id: this.open.permit().custodian_id ?? this.open.userId,
       custodian_name: this.custodian(),
@@ -253,81 +197,11 @@ export class CustodianSheet implements SheetPart {
       checklist_id: this.work.id(),
       checklist_name: this.work.chosen()?.checklist_name,
       toolkitChecklist_ref_id: 0,
-      assignedDate: this.date(),
-      assignedDate_2: this.date(),
+      assignedDate: this.time(),
+      assignedDate_2: this.time(),
       individual_protection: JSON.stringify(protectionRecord(this.worn(), this.otherMeasures())),
-      campus_id,
-      campus_name: this.place.campus.chosen()?.campus_name,
-      location_id,
-      cse_location_name,
-      ...(this.isConfined() && { cse_id, cse_name, cse_no }),
+      ...this.place.changes(),
     };
-  }
-
-  /** Where the permit is. What is in no list yet is created first. */
-  private async placed(): Promise<object> {
-    const { id, permit } = this.open;
-    const { campus_id, cse_location_name, latitude, longitude } = this.place.record();
-    const { cse_id, cse_name, cse_no } = this.space.record();
-    const papers = DOCUMENTS.filter(({ sl_no }) => !sl_no);
-    const common = {
-      campus_id,
-      cse_no: this.isConfined() ? cse_no : '',
-      permitId: id,
-      updateId: id,
-      company: permit().agency_name,
-      ...this.plant(),
-      permit_docs: permit().permit_docs,
-      ...Object.fromEntries(
-        papers.map((section) => [section.keptField, documentsOf(permit(), section).join(',')]),
-      ),
-    };
-    const typed = {
-      others_cse_name: this.isConfined() ? cse_name : '',
-      cse_location_name,
-      latitude,
-      longitude,
-    };
-
-    // One that was typed may be in the list after all.
-    const listed = await this.place.location.resolve();
-    const isPlaceNew = sameEntry(listed, 'others');
-    const location_id = isPlaceNew
-      ? await this.create(
-          this.api.saveCustodianLocation,
-          { ...common, ...typed, location_id: 'others', cse_id: '' },
-          [campus_id, cse_location_name],
-        )
-      : listed;
-    const place = { loc_id: location_id, location_id, cseUpdate: 1 };
-    if (this.isConfined() && (this.space.isNameTyped() || this.space.isNumberTyped())) {
-      const space = { ...common, ...typed, ...place, cse_name, cse_id: '' };
-      const names = [location_id, cse_name, cse_no];
-      return { ...space, cse_id: await this.create(this.api.saveCustodianCSE, space, names) };
-    }
-    if (isPlaceNew) return { ...common, ...typed, ...place, cse_id: '' };
-    return { ...common, location_id, cse_id, cse_location_name: '' };
-  }
-
-  /** Gives the identifier of what it creates. */
-  private async create(
-    ask: (record: object) => Promise<Created>,
-    record: object,
-    typed: unknown[],
-  ): Promise<Id> {
-    const key = JSON.stringify(typed);
-    const creation =
-      this.created.get(key) ??
-      ask(record).then(({ status, data, message }) => {
-        return granted({ success: Number(status) === 200, data, message }).data;
-      });
-    this.created.set(key, creation);
-    creation.catch(() => this.created.delete(key));
-    const id = await within(15_000, creation).catch((error: unknown) => {
-      if (refusal(error)) throw error;
-    });
-    if (!id) throw new TransportError(0, { message: needsNetwork });
-    return id;
   }
 
   private async typesOfWork(): Promise<WorkType[]> {
@@ -340,17 +214,14 @@ export class CustodianSheet implements SheetPart {
 
   private number(): string {
     const permit = this.open.permit();
-    const campus_name = this.place.campus.chosen()?.campus_name;
+    const campus_name = this.place.campusName();
     return permitNumber(
       { ...permit, campus_name },
       storedJson<{ count?: Id }>(permit.permit_response)?.count,
     );
   }
 
-  private readonly plant = () => ({
-    org_ref_id: this.user.getORGId(),
-    plant_ref_id: this.user.getPlantId(),
-  });
+  private readonly time = () => this.date().replace('T', ' ');
 }
 
 /** Fields of a permit that the sheet shows. */

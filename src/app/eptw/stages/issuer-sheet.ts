@@ -6,7 +6,7 @@ import { API } from '../../core/endpoints';
 import { EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER } from '../../core/permit-codes';
 import { refused } from '../../core/rest-api';
 import type { Employee } from '../../core/rows';
-import { type Entry, FormFields, missingIn } from '../../ui/form-fields';
+import { type Entry, FormFields, fieldChecks } from '../../ui/form-fields';
 import { LabelCard, type Labelled } from '../../ui/label-card';
 import { type Check, MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
@@ -99,7 +99,7 @@ export class IssuerSheet implements SheetPart {
     const isPlanMissing = this.isPlanAsked() && this.needsPlan() === 'Yes' && !this.isPlanSaved();
     const checks: Check[] = [
       [this.needsPlan, isPlanMissing ? 'Please upload rescue plan.' : undefined],
-      [this.hira, missingIn([this.hira])],
+      ...fieldChecks([this.hira]),
     ];
     if (this.isElectrical() && !this.sheet().isEdit) {
       checks.push(

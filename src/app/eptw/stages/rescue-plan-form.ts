@@ -5,7 +5,7 @@ import { Overlays } from '../../core/overlays';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
 import type { Attachment } from '../../ui/attachments';
-import { type Entry, FormFields, missingIn } from '../../ui/form-fields';
+import { type Entry, FormFields, fieldChecks } from '../../ui/form-fields';
 import { FormSheet } from '../../ui/form-sheet';
 import { LabelCard } from '../../ui/label-card';
 import { type Check, MissingPart, Shows } from '../../ui/missing-part';
@@ -70,7 +70,7 @@ export class RescuePlanForm {
     const complaint = this.missingPart.firstOf([
       [this.documents, this.documents().length ? undefined : 'Please upload rescue plan'],
       ...this.signatories.flatMap(({ fields, signature, unsigned }): Check[] => [
-        ...fields.map((field): Check => [field, missingIn([field])]),
+        ...fieldChecks(fields),
         [signature, signature.isEmpty() ? unsigned : undefined],
       ]),
     ]);

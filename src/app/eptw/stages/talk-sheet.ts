@@ -7,9 +7,9 @@ import { API } from '../../core/endpoints';
 import { FileUploadService } from '../../core/file-upload';
 import { Overlays } from '../../core/overlays';
 import { BlobImage } from '../../ui/attachment-box';
-import { type Field, FormFields, missingIn } from '../../ui/form-fields';
+import { type Field, FormFields, fieldChecks } from '../../ui/form-fields';
 import { LabelCard } from '../../ui/label-card';
-import { type Check, MissingPart, Shows } from '../../ui/missing-part';
+import { MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
 import { Signature, SignaturePad, addressOf } from '../../ui/signature-pad';
 import { TextBox } from '../../ui/text-box';
@@ -118,7 +118,7 @@ export class TalkSheet implements SheetPart {
       .find(({ answer }) => !answer());
     const isUnadded = !!this.name().trim() || !this.signature.isEmpty();
     return this.missingPart.firstOf([
-      ...this.fields.map((field): Check => [field, missingIn([field])]),
+      ...fieldChecks(this.fields),
       [this.hazards, isDangerous ? undefined : 'Please enter at least one major hazard'],
       [open, open && 'You have left a few answers empty. Please complete the questionnaire'],
       [this.name, isUnadded ? 'You might have unsaved signature data. Please add them.' : undefined],
