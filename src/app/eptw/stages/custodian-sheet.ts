@@ -4,7 +4,7 @@ import { API } from '../../core/endpoints';
 import type { Id } from '../../core/identifiers';
 import { OfflineStorage } from '../../core/offline-storage';
 import * as codes from '../../core/permit-codes';
-import type { Employee, WorkType } from '../../core/rows';
+import type { WorkType } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { type Field, FormFields, fieldChecks, fillFrom } from '../../ui/form-fields';
 import { MissingPart } from '../../ui/missing-part';
@@ -43,9 +43,18 @@ export class CustodianSheet implements SheetPart {
   readonly sheet = input.required<Sheet>();
 
   private readonly custodian = signal(this.open.userName);
-  private readonly issuer = person('Issuer');
-  private readonly trainer = person('Toolkit Trainer');
-  private readonly gasTester = person('Gas Tester');
+  private readonly issuer = this.open.person('Issuer', codes.EPTW_TYPE_ISSUER);
+  private readonly trainer = this.open.person(
+    'Toolkit Trainer',
+    codes.EPTW_TYPE_ISSUER,
+    codes.EPTW_TYPE_GAS_TESTER,
+    codes.EPTW_TYPE_TOOLKIT_TRAINER,
+  );
+  private readonly gasTester = this.open.person(
+    'Gas Tester',
+    codes.EPTW_TYPE_ISSUER,
+    codes.EPTW_TYPE_GAS_TESTER,
+  );
   private readonly work = new Choice<WorkType>({
     idField: 'id',
     textField: 'checklist_name',
@@ -119,12 +128,6 @@ export class CustodianSheet implements SheetPart {
   private source = '';
 
   constructor() {
-    const { staff } = this.open;
-    void this.issuer.load(() => staff(codes.EPTW_TYPE_ISSUER));
-    void this.trainer.load(() =>
-      staff(codes.EPTW_TYPE_ISSUER, codes.EPTW_TYPE_GAS_TESTER, codes.EPTW_TYPE_TOOLKIT_TRAINER),
-    );
-    void this.gasTester.load(() => staff(codes.EPTW_TYPE_ISSUER, codes.EPTW_TYPE_GAS_TESTER));
     void this.work.load(() => this.typesOfWork());
   }
 
@@ -240,6 +243,3 @@ const sources = [
   'cse_no',
   'others_cse_name',
 ] as const;
-
-const person = (part: string) =>
-  new Choice<Employee>({ idField: 'id', textField: 'emp_name', missing: `Please select ${part}` });

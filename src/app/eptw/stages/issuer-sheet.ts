@@ -5,12 +5,11 @@ import { checkmark } from 'ionicons/icons';
 import { API } from '../../core/endpoints';
 import { EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER } from '../../core/permit-codes';
 import { refused } from '../../core/rest-api';
-import type { Employee } from '../../core/rows';
 import { type Entry, FormFields, fieldChecks } from '../../ui/form-fields';
 import { LabelCard, type Labelled } from '../../ui/label-card';
 import { type Check, MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
-import { Choice, PickOrAdd } from '../../ui/pick-or-add';
+import { PickOrAdd } from '../../ui/pick-or-add';
 import { isYes } from '../lock-out';
 import { type Permit, typeOf } from '../permit';
 import { LockOut, LockOutSection } from './lock-out-section';
@@ -60,11 +59,7 @@ export class IssuerSheet implements SheetPart {
     missing: 'Please enter HIRA No',
     wrong: (value) => (Number.parseInt(value, 10) === 0 ? 'Please enter valid HIRA No' : undefined),
   };
-  protected readonly isolator = new Choice<Employee>({
-    idField: 'id',
-    textField: 'emp_name',
-    missing: 'Please select Isolator',
-  });
+  protected readonly isolator = this.open.person('Isolator', EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER);
 
   protected readonly isPlanAsked = () => [3, 5].includes(typeOf(this.open.permit()).id);
   protected readonly isElectrical = () => typeOf(this.open.permit()).id === 4;
@@ -85,10 +80,6 @@ export class IssuerSheet implements SheetPart {
     ];
   };
 
-  constructor() {
-    void this.isolator.load(() => this.open.staff(EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER));
-  }
-
   async prepare(): Promise<void> {
     const isReadable = this.sheet().isEdit && this.isElectrical();
     if (isReadable && !this.lockOut.isKnown()) await this.lockOut.load();
@@ -101,7 +92,7 @@ export class IssuerSheet implements SheetPart {
       [this.needsPlan, isPlanMissing ? 'Please upload rescue plan.' : undefined],
       ...fieldChecks([this.hira]),
     ];
-    if (this.isElectrical() && !this.sheet().isEdit) {
+    if (this.namesIsolator()) {
       checks.push(
         [isolation, isolation() ? undefined : 'Please specify isolation details'],
         [applies, applies() ? undefined : 'Please specify LOTO details'],
@@ -114,7 +105,7 @@ export class IssuerSheet implements SheetPart {
   async before(answers: StageRecord[]): Promise<StageRecord[]> {
     await this.atOnce.settled();
     const protection = await this.lockOut.protection();
-    return [...(this.isolatorIsNamed() ? [this.isolation()] : []), ...answers, protection];
+    return [...(this.namesIsolator() ? [this.isolation()] : []), ...answers, protection];
   }
 
   record(): object {
@@ -126,7 +117,7 @@ export class IssuerSheet implements SheetPart {
     return {
       hira_no: this.hira.value().trim(),
       ...(this.isElectrical() && { is_loto_required: Number(isYes(applies())) }),
-      ...(this.isolatorIsNamed() && {
+      ...(this.namesIsolator() && {
         is_isolator_required: Number(isYes(isolation())),
         isolator_id: this.isolator.id() ?? 0,
         isolator_name: this.isolator.chosen()?.emp_name ?? null,
@@ -149,8 +140,8 @@ export class IssuerSheet implements SheetPart {
     this.lockOut.requireIsolator(answer);
   }
 
-  /** Only once. */
-  private readonly isolatorIsNamed = () => this.isElectrical() && !this.sheet().isEdit;
+  /** Only at first: an edit leaves him. */
+  private readonly namesIsolator = () => this.isElectrical() && !this.sheet().isEdit;
 
   private isolation(): StageRecord {
     const params = {

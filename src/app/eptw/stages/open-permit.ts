@@ -11,6 +11,7 @@ import { RestApi, granted } from '../../core/rest-api';
 import type { Employee } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { currentPosition } from '../../device/position';
+import { Choice } from '../../ui/pick-or-add';
 import { type PermitStep, STEPS, type StepName } from '../flow';
 import { OwnPart } from '../own-part';
 import { type Permit, statusNumber } from '../permit';
@@ -79,13 +80,13 @@ export class OpenPermit {
     return !!whoId && sameId(version?.[whoId], this.userId);
   }
 
-  /** Of the plant's staff those with one of these parts in permits (EPTW_TYPE_ codes), also without network. */
-  readonly staff = async (...types: number[]): Promise<Employee[]> => {
-    const kept = () => types.flatMap((type) => this.offline.retrieveNodeEmpList<Employee>(type));
-    if (!kept().length) await this.employees;
-    const isAlone = !this.connection.isConnectionAvailable() && sameId(this.user.getORGId(), 4);
-    return [...kept(), ...(isAlone ? this.offline.retrieveInitiatorsFromNodeEmp<Employee>() : [])];
-  };
+  /** Somebody of the plant's staff with one of these parts in permits (EPTW_TYPE_ codes), also without network. */
+  person(part: string, ...types: number[]): Choice<Employee> {
+    const missing = `Please select ${part}`;
+    const choice = new Choice<Employee>({ idField: 'id', textField: 'emp_name', missing });
+    void choice.load(() => this.staff(types));
+    return choice;
+  }
 
   async locate(): Promise<void> {
     const position = await currentPosition();
@@ -143,5 +144,12 @@ export class OpenPermit {
     ];
     const own = sets.filter(({ who }) => sameId(who, this.userId)).map(({ set }) => set);
     if (checklist_id) await this.preload.keepQuestions(checklist_id, own);
+  }
+
+  private async staff(types: readonly number[]): Promise<Employee[]> {
+    const kept = () => types.flatMap((type) => this.offline.retrieveNodeEmpList<Employee>(type));
+    if (!kept().length) await this.employees;
+    const isAlone = !this.connection.isConnectionAvailable() && sameId(this.user.getORGId(), 4);
+    return [...kept(), ...(isAlone ? this.offline.retrieveInitiatorsFromNodeEmp<Employee>() : [])];
   }
 }

@@ -16,7 +16,7 @@ import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import type { Id } from '../../core/identifiers';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
-import { type Answer, refusal } from '../../core/rest-api';
+import { type Answer, refusal, refused } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import type { Position } from '../../device/position';
 import { FormSheet } from '../../ui/form-sheet';
@@ -228,7 +228,10 @@ export class StageSheet {
       parcels.push({ files: [await this.signature.picture()], upload });
     }
     const params = { ...record?.(this.entry()), ...part.record?.() };
-    return this.delivery.send([...before, { url, params, parcels }]);
+    const answer = await this.delivery.send([...before, { url, params, parcels }]);
+    // Somebody else may have been faster.
+    if (refused(answer)) void this.open.load();
+    return answer;
   }
 
   private signed(sign: NonNullable<Sheet['sign']>, image: Blob | ''): KeepableUpload {
