@@ -26,7 +26,11 @@ test('an answer outlasts a broken network and is sent once', async ({ page, serv
   await tap(page, 'Update');
   await expect(page.getByText('Unable to update status. Please try again.')).toBeVisible();
   await expect(page.getByLabel('Underlying Cause')).toHaveValue('Worn cable');
+  await lose(page, API.API_PROGRESS_UAUC3_IMAGE);
   await page.getByRole('button', { name: 'Update' }).dblclick();
+  await expect(page.getByText('Some files could not be sent.')).toBeVisible();
+  expect(await page.locator('ion-loading').isVisible(), 'the busy form covers the question').toBe(false);
+  await tap(page, 'Try again');
   await formLeft(page);
   await expect(page.getByText('Underlying cause : Worn cable')).toBeVisible();
   await expect(
