@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { IonCard, IonCardContent, IonCardHeader, IonCardTitle } from '@ionic/angular';
 import type { Chart } from 'chart.js';
-import { alike } from './alike';
+import { alike } from '../core/alike';
 import type { drawChart } from './draw-chart';
 
 export interface Series {

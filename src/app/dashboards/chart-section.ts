@@ -65,7 +65,7 @@ export class ChartSection {
 
   private figure({ heading, kind, colour, ask }: ChartRow) {
     return new Figure<ChartData>(async ({ plant }) => {
-      if (!plant || !this.scope.online()) return undefined;
+      if (!this.scope.online()) return undefined;
       const { labels, values } = await ask(this.api, { organisation: this.user.getORGId(), plant });
       return { heading, kind, labels, series: [{ values, colour }], shortLegend: true };
     });

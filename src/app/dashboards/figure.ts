@@ -1,5 +1,5 @@
 import { Signal, computed, effect, inject, signal, untracked } from '@angular/core';
-import { alike } from './alike';
+import { alike } from '../core/alike';
 import { DashboardScope, Scope } from './scope';
 
 /**
@@ -30,7 +30,9 @@ export class Figure<T> {
     const turn = ++this.asked;
     this.scope.lost.delete(this);
     this.scope.loading.update((count) => count + 1);
-    const answer = await this.ask(scope).catch(() => {
+    // Before any plant is known there is nothing to count.
+    const ask = async () => (scope.plant ? this.ask(scope) : undefined);
+    const answer = await ask().catch(() => {
       this.scope.lost.add(this);
       return undefined;
     });
@@ -44,8 +46,7 @@ export class Figure<T> {
 
 /**
  * Loads a section when it comes into sight, when the scope changes and when the network returns, and every
- * `period` milliseconds from then on. What got lost is asked for again before that. To be called while the section
- * is created.
+ * `period` milliseconds from then on. To be called while the section is created.
  */
 export function keepLoaded(open: Signal<boolean>, period: number, load: () => unknown): void {
   const scope = inject(DashboardScope);
@@ -60,12 +61,6 @@ export function keepLoaded(open: Signal<boolean>, period: number, load: () => un
     scope.online();
     untracked(reload);
     const timer = setInterval(reload, period);
-    const retry = setInterval(() => {
-      if (scope.inSight() && scope.online()) scope.lost.forEach((figure) => void figure.load());
-    }, 5000);
-    onCleanup(() => {
-      clearInterval(timer);
-      clearInterval(retry);
-    });
+    onCleanup(() => clearInterval(timer));
   });
 }

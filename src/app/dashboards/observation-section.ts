@@ -74,7 +74,7 @@ export class ObservationSection {
   readonly open = input(false);
 
   private readonly counts = new Figure(async (scope) => {
-    const { data } = await this.api.nodeGetUAUCDashboard(countsQuery(scope));
+    const { data } = granted(await this.api.nodeGetUAUCDashboard(countsQuery(scope)));
     if (!data?.length) return undefined;
     const counts = readCounts(data[0]);
     if (counts.observation_type) this.scope.generation.set(counts.observation_type);

@@ -97,7 +97,6 @@ export class PermitSection {
     retrieve: (plant: Id) => Figures | [],
   ) {
     return new Figure<Figures>(async ({ plant }) => {
-      if (!plant) return undefined;
       const query = { org_ref_id: this.user.getORGId(), plant_ref_id: plant };
       const answer = this.scope.online() ? await ask(query).catch(() => undefined) : undefined;
       if (answer) keep(plant, answer);

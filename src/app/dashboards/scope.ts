@@ -8,12 +8,13 @@ import { clause, listQuery } from '../core/list-query';
 import { LocalStore } from '../core/local-store';
 import { inSight } from '../core/navigation';
 import { OfflineStorage } from '../core/offline-storage';
+import { onRetry } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
 import { Named, Organisation } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
 import { sites } from '../core/sites';
 import { DayRange } from '../ui/range-calendar';
-import { alike } from './alike';
+import { alike } from '../core/alike';
 
 /** Its identifier stands for all areas in the lists by severity too. */
 export const ALL_AREAS: Named = { id: 'All', name: 'All Areas' };
@@ -40,8 +41,9 @@ export class DashboardScope {
 
   /** How many questions wait for their answers. */
   readonly loading = signal(0);
-  /** What asked those whose answers got lost. */
+  /** What asked those whose answers got lost: it does so again soon. */
   readonly lost = new Set<{ load(): Promise<void> }>();
+  private readonly places = { load: () => this.findPlants() };
 
   private readonly organisation = signal<Id>('');
   private readonly found = signal<Named[] | undefined>(undefined, { equal: alike });
@@ -84,6 +86,7 @@ export class DashboardScope {
 
   constructor() {
     void this.findPlants();
+    onRetry(() => this.online() && this.lost.forEach((question) => void question.load()));
   }
 
   chooseDays(days: DayRange | null): void {
@@ -106,8 +109,10 @@ export class DashboardScope {
     if (organisations) this.offline.saveOrgListForDashboard(organisations);
     if (plants) this.offline.savePlantListForDashboard(plants);
     this.isConfirmed = Boolean(organisations?.length && plants?.length);
+    if (organisations && plants) this.lost.delete(this.places);
+    else this.lost.add(this.places);
     const [organisation] = organisations ?? this.offline.retrieveOrgList<Organisation[]>() ?? [];
-    this.organisation.set(organisation?.id ?? '');
+    this.organisation.set(organisation?.id ?? this.user.getORGId());
     this.found.set(plants ?? this.offline.retrievePlantList<Named[]>() ?? []);
   }
 
