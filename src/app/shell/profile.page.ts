@@ -34,6 +34,7 @@ import { UserProfile } from '../core/user-profile';
 import { within } from '../core/within';
 import { takePhoto } from '../device/camera';
 import { stopNotification } from '../device/push';
+import { Attachments } from '../ui/attachments';
 import { PageHeader } from '../ui/page-header';
 
 addIcons({
@@ -82,6 +83,7 @@ const personal = [
 export class ProfilePage {
   private readonly access = inject(UserAccess);
   private readonly api = inject(RestApi);
+  private readonly attachments = inject(Attachments);
   protected readonly offline = inject(OfflineStorage);
   private readonly overlays = inject(Overlays);
   private readonly profile = inject(UserProfile);
@@ -140,21 +142,21 @@ export class ProfilePage {
   }
 
   protected async logout(): Promise<void> {
-    const warning = this.offline.checkForUnsyncedData() ? ' You will lose work you did in offline mode.' : '';
-    const message = `Are you sure you want to logout?${warning}`;
+    const unsent = this.offline.checkForUnsyncedData() ? ' You will lose work you did in offline mode.' : '';
+    const underway = this.attachments.underway ? ' Files that are still being sent will be lost.' : '';
+    const message = `Are you sure you want to logout?${unsent}${underway}`;
     const question = { header: 'Alert', message, yes: 'Yes', no: 'No', yesFirst: true };
     if (await this.overlays.ask(question)) await this.logoutUser();
   }
 
   private async logoutUser(): Promise<void> {
     this.overlays.showLoadingForDuration('Logging you out... Please wait', 0);
-    // It names the session that it ends, which is gone from here in a moment.
-    const farewell = this.api.logoutUser();
-    // First of all, since the app may be closed before the server has said anything.
+    // The first names the session that it ends, which is gone from here in a moment.
+    const lastWords = Promise.allSettled([this.api.logoutUser(), stopNotification()]);
+    // Before any answer, since the app may be closed meanwhile.
     await this.forget();
     // A record that is on its way leaves the queue with its answer; it would go out again without.
-    const lastWords = [farewell, stopNotification(), this.offline.clearLocallySavedData()];
-    await within(4000, Promise.allSettled(lastWords));
+    await within(4000, Promise.all([lastWords, this.offline.clearLocallySavedData()]));
     // Answers that were on their way may have brought some of it back.
     await this.forget();
     location.reload();

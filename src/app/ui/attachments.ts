@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { PendingUpload, insist, sayUnreadable } from '../core/file-upload';
 import { Overlays } from '../core/overlays';
+import { SentPictures } from '../core/sent-pictures';
 import { within } from '../core/within';
 
 /** A picture of the camera, or a `File` that was chosen and has a name. */
@@ -10,18 +11,31 @@ export type Attachment = Blob;
 @Injectable({ providedIn: 'root' })
 export class Attachments {
   private readonly overlays = inject(Overlays);
+  private readonly pictures = inject(SentPictures);
+  private running = 0;
+
+  /** Whether some files are still on their way. They would be lost with the app. */
+  get underway(): boolean {
+    return this.running > 0;
+  }
 
   /**
    * Sends everything in one request, the camera's pictures first. What doesn't arrive is kept while the user is
    * asked, wherever he is by then; what can't be read is named to him. Settles when that has ended, at the latest
-   * after `atMost` ms. Never rejects; true says that all that could be read has arrived.
+   * after `atMost` ms. Never rejects; true says that all that could be read has arrived. Where they join a `list`
+   * that shows `stored` pictures so far, `SentPictures` tells its views to wait for them.
    */
   async upload(
     items: readonly Attachment[],
     send: (files: Blob[]) => PendingUpload,
     atMost?: number,
+    joined?: { list: string; stored: number },
   ): Promise<boolean> {
-    return within(atMost, this.send(items, send), false);
+    const follow = (files: Blob[]) =>
+      joined ? this.pictures.follow(send(files), joined.list, joined.stored + files.length) : send(files);
+    this.running++;
+    const sent = this.send(items, follow).finally(() => this.running--);
+    return within(atMost, sent, false);
   }
 
   private async send(items: readonly Attachment[], send: (files: Blob[]) => PendingUpload): Promise<boolean> {

@@ -5,7 +5,6 @@ import { FileUploadService } from '../../core/file-upload';
 import { Overlays } from '../../core/overlays';
 import { Answer, RestApi, granted, refused, rowsOf } from '../../core/rest-api';
 import { Department, Employee } from '../../core/rows';
-import { SentPictures } from '../../core/sent-pictures';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
@@ -52,7 +51,6 @@ export class AssignmentLine {
   private readonly attachments = inject(Attachments);
   private readonly changed = reloadSignal('dataUpdateStatus');
   private readonly overlays = inject(Overlays);
-  private readonly sent = inject(SentPictures);
   private readonly settings = inject(ASSIGNMENT);
   private readonly uploads = inject(FileUploadService);
   private readonly user = inject(SignedInUser);
@@ -125,13 +123,10 @@ export class AssignmentLine {
 
   private async upload(): Promise<void> {
     const { id } = this.view;
-    const stored = this.stored();
     this.overlays.showLoadingForDuration('Uploading images. Please wait...', 0);
-    const send = (files: Blob[]) => {
-      const upload = this.settings.upload!(this.uploads, id, files);
-      return this.sent.follow(upload, pictureList(id, list), stored + files.length);
-    };
-    const arrived = await this.attachments.upload(this.pictures(), send, 8000);
+    const send = (files: Blob[]) => this.settings.upload!(this.uploads, id, files);
+    const joined = { list: pictureList(id, list), stored: this.stored() };
+    const arrived = await this.attachments.upload(this.pictures(), send, 8000, joined);
     if (arrived) this.overlays.toastMsg('Images uploaded successfully.');
     void this.view.load();
   }

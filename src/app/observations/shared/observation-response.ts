@@ -6,7 +6,6 @@ import { Navigation, routeParam, routeRecord } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Answer, Inserted, RestApi } from '../../core/rest-api';
 import { ObservationDetails } from '../../core/rows';
-import { SentPictures } from '../../core/sent-pictures';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { Position, currentPosition } from '../../device/position';
@@ -62,7 +61,6 @@ export class ObservationResponse {
   private readonly changed = reloadSignal('dataUpdateStatus');
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
-  private readonly sent = inject(SentPictures);
   private readonly settings = inject(RESPONSE);
   private readonly uploads = inject(FileUploadService);
   private readonly userType = inject(SignedInUser).getUserType();
@@ -117,13 +115,7 @@ export class ObservationResponse {
     done: async ({ insertid }) => {
       this.changed.raise();
       this.overlays.toastMsg(this.step.saved ?? 'Status updated successfully.');
-      const send = (files: Blob[]) => {
-        const upload = this.step.upload!(this.uploads, insertid!, files, this.userType);
-        const list = this.step.pictures!;
-        const stored = addresses(this.details[list]).length;
-        return this.sent.follow(upload, pictureList(this.id, list), stored + files.length);
-      };
-      await this.attachments.upload(this.pictures(), send, this.step.atMost);
+      if (this.pictures().length) await this.upload(insertid!);
       await this.leave();
     },
     failed: 'Unable to update status. Please try again.',
@@ -134,6 +126,16 @@ export class ObservationResponse {
     if (this.save.running()) return;
     if (this.settings.forgets) this.changed.settle();
     void this.leave();
+  }
+
+  private upload(insertid: Id): Promise<boolean> {
+    const { upload, pictures, atMost } = this.step;
+    const send = (files: Blob[]) => upload!(this.uploads, insertid, files, this.userType);
+    const joined = {
+      list: pictureList(this.id, pictures!),
+      stored: addresses(this.details[pictures!]).length,
+    };
+    return this.attachments.upload(this.pictures(), send, atMost, joined);
   }
 
   private leave(): Promise<boolean> {

@@ -4,7 +4,6 @@ import { leaveTo } from '../../core/leave-to';
 import { routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { RestApi, refusal } from '../../core/rest-api';
-import { SentPictures } from '../../core/sent-pictures';
 import { submission } from '../../core/submission';
 import { locationIsOn } from '../../device/position';
 import { AttachmentBox } from '../../ui/attachment-box';
@@ -37,7 +36,6 @@ export class ObservationWizard {
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
   private readonly overlays = inject(Overlays);
-  private readonly sent = inject(SentPictures);
   private readonly uploads = inject(FileUploadService);
 
   protected readonly kindMissing = () => (this.draft.kind() ? undefined : 'Please select one option');
@@ -59,12 +57,9 @@ export class ObservationWizard {
       const pictures = this.draft.pictures();
       if (pictures.length) {
         this.overlays.showLoadingForDuration('Uploading images. Please wait...', 0);
-        const stored = this.draft.storedPictures.value() ?? 0;
-        const send = (files: Blob[]) => {
-          const upload = this.uploads.uploadIncidentImages(data, files);
-          return this.sent.follow(upload, pictureList(data, 'report'), stored + files.length);
-        };
-        await this.attachments.upload(pictures, send, 3000);
+        const send = (files: Blob[]) => this.uploads.uploadIncidentImages(data, files);
+        const joined = { list: pictureList(data, 'report'), stored: this.draft.storedPictures.value() ?? 0 };
+        await this.attachments.upload(pictures, send, 3000, joined);
       }
       this.leave(true);
     },
