@@ -60,12 +60,13 @@ export class IncResponsePage {
   }
 
   private nameOf(field: 'by_plant_admin' | 'by_org_admin'): Signal<string> {
-    const { details } = this.view;
-    const load = async (user_id: Id) => rowsOf(await this.api.loadUserDetails({ user_id }))[0]?.emp_name;
+    const user = computed(() => this.view.details()?.[field]);
+    const load = async (user_id: Id) =>
+      rowsOf(await this.api.loadUserDetails({ user_id }))[0]?.emp_name ?? '';
     const name = new Reading(() => {
-      const user = details()?.[field];
-      return user ? load(user) : undefined;
+      const id = user();
+      return id ? load(id) : undefined;
     });
-    return computed(() => (details()?.[field] ? (name.value() ?? 'Loading...') : 'Pending'));
+    return computed(() => (user() ? (name.value() ?? 'Loading...') : 'Pending'));
   }
 }

@@ -22,6 +22,7 @@ export class PointAssignees {
   });
 
   nameOf({ assignee }: ActionPoint): string {
-    return this.employees.value()?.find(({ id }) => sameId(id, assignee))?.emp_name ?? '';
+    const employees = this.employees.value();
+    return employees ? (employees.find(({ id }) => sameId(id, assignee))?.emp_name ?? '') : 'Loading...';
   }
 }

@@ -40,9 +40,13 @@ export class Viewuauc2Page {
   );
 
   /** Old records hold none: those are of the reporter's present department. */
+  private readonly reporter = computed(() => {
+    const details = this.view.details();
+    return details?.department_name ? undefined : details?.employee_ref_id;
+  });
   private readonly reporters = new Reading(() => {
-    const { department_name, employee_ref_id = null } = this.view.details() ?? {};
-    return department_name || !employee_ref_id ? undefined : this.departmentOf(employee_ref_id);
+    const reporter = this.reporter();
+    return reporter ? this.departmentOf(reporter) : undefined;
   });
   protected readonly department = computed(
     () => this.view.details()?.department_name || (this.reporters.value() ?? ''),

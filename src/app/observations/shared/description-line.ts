@@ -1,4 +1,5 @@
 import { Signal, computed, inject } from '@angular/core';
+import { alike } from '../../core/alike';
 import { sameId } from '../../core/identifiers';
 import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
@@ -13,11 +14,16 @@ export function descriptionLine(): Signal<Labelled> {
   const api = inject(RestApi);
   const { details } = inject(ObservationView);
   const label = 'Description : ';
+  const query = computed(
+    () => {
+      const record = details();
+      return record && { inc_condition: record.what_happned, severity: record.severity };
+    },
+    { equal: alike },
+  );
   const listed = new Reading(() => {
-    const record = details();
-    if (!record) return undefined;
-    const { what_happned: inc_condition, severity } = record;
-    return api.getDescriptionPerSeverity({ inc_condition, severity }).then(rowsOf);
+    const wanted = query();
+    return wanted && api.getDescriptionPerSeverity(wanted).then(rowsOf);
   });
 
   return computed(() => {
