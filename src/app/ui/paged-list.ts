@@ -85,7 +85,9 @@ export class PagedList<Row extends object> {
   private readonly page = signal(0);
   private readonly drawn = signal(0);
   private readonly ended = signal(false);
-  private failed = false;
+  /** What was asked for last could not be had. */
+  protected readonly failed = signal(false);
+  private due = false;
   private readonly retries = signal(0);
   /** The rows are those of an earlier time until the first page has come anew. */
   protected readonly old = signal(false);
@@ -134,13 +136,13 @@ export class PagedList<Row extends object> {
         const hits = await this.search()!(text).catch(() => undefined);
         if (text !== this.missed()) return;
         this.hits.set(hits?.filter(this.keep()));
-        this.failed ||= !hits;
+        this.settle(!hits);
       }, 300);
       onCleanup(() => clearTimeout(timer));
     });
     onRetry(() => {
-      if (!this.failed || this.newest) return;
-      this.failed = false;
+      if (!this.due || this.newest) return;
+      this.due = false;
       // Who waits at the end for more can't scroll there again.
       this.retries.update((retries) => retries + 1);
       if (this.old()) void this.load(1);
@@ -172,6 +174,11 @@ export class PagedList<Row extends object> {
     else void this.reload();
   }
 
+  private settle(failed: boolean): void {
+    this.failed.set(failed);
+    this.due = failed;
+  }
+
   private more(): void {
     if (this.drawn() < this.rows().length) this.drawn.update((drawn) => drawn + this.step());
     else if (!this.newest) void this.load(this.page() + 1);
@@ -193,11 +200,12 @@ export class PagedList<Row extends object> {
       this.ended.set(answer.pages === undefined ? !fresh.length : page >= answer.pages);
       this.page.set(page);
       this.old.set(false);
+      this.settle(false);
       // With no row to show, nobody can scroll to the end.
       if (!this.rows().length && !this.ended()) await this.load(page + 1);
     } catch {
       // What has come stays.
-      this.failed = true;
+      if (run === this.newest) this.settle(true);
     } finally {
       if (run === this.newest) this.newest = undefined;
     }

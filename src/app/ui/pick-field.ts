@@ -1,6 +1,7 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { IonModal, IonSpinner } from '@ionic/angular';
 import { sameEntry } from '../core/identifiers';
+import { inSight } from '../core/navigation';
 import { TypeaheadComponent } from './typeahead.component';
 
 let lastTap: object;
@@ -27,6 +28,7 @@ export class PickField<Row extends object> {
   readonly canOpen = input<() => boolean | Promise<boolean>>(() => true);
   readonly picked = output<Row>();
 
+  private readonly inSight = inSight();
   protected readonly open = signal(false);
   protected readonly chosen = computed(() =>
     this.items().find((row) => sameEntry(row[this.idField()], this.value())),
@@ -35,8 +37,8 @@ export class PickField<Row extends object> {
 
   protected async tap(): Promise<void> {
     const tap = (lastTap = {});
-    // Whoever has tapped on another field meanwhile wants that one.
-    if ((await this.canOpen()()) && tap === lastTap) this.open.set(true);
+    // Whoever has tapped on another field meanwhile, or left the page, no longer wants this one.
+    if ((await this.canOpen()()) && tap === lastTap && this.inSight()) this.open.set(true);
   }
 
   protected take(id: unknown): void {
