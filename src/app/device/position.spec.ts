@@ -4,6 +4,7 @@ it.each([
   ['22.57,88.36', ',', { latitude: 22.57, longitude: 88.36 }],
   ['22.57-88.36', '-', { latitude: 22.57, longitude: 88.36 }],
   ['null,null', ',', undefined],
+  ['0,0', ',', undefined],
   ['22.57', ',', undefined],
   ['22.57,', ',', undefined],
   ['', ',', undefined],

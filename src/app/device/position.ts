@@ -38,8 +38,9 @@ export async function askForLocation(): Promise<void> {
   });
 }
 
-/** Reads a stored "latitude,longitude"; nothing when it holds no usable place. */
+/** Reads a stored "latitude,longitude"; nothing when it holds no usable place. Two zeros stand for an unknown one. */
 export function readPosition(text: string | null | undefined, separator = ','): Position | undefined {
   const [latitude, longitude] = (text ?? '').split(separator).map((part) => (part.trim() ? +part : NaN));
-  return Number.isFinite(latitude) && Number.isFinite(longitude) ? { latitude, longitude } : undefined;
+  const isKnown = Number.isFinite(latitude) && Number.isFinite(longitude) && !!(latitude || longitude);
+  return isKnown ? { latitude, longitude } : undefined;
 }
