@@ -5,6 +5,7 @@ import { formatInstant } from '../../core/dates';
 import { routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { SignedInUser } from '../../core/signed-in-user';
+import { within } from '../../core/within';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { DayRange, RangeCalendar } from '../../ui/range-calendar';
 import { ResponseForm } from '../../ui/response-form';
@@ -67,7 +68,8 @@ export class SaveIssueResponsePage {
   protected async back(): Promise<void> {
     if (this.pointsForm().saving()) {
       this.overlays.showLoadingForDuration('Updating Action Points. Please wait...', 0);
-      await this.changes.settled();
+      // What takes longer goes on without the form.
+      await within(8000, this.changes.settled());
       this.overlays.dismissLoading();
     }
     this.response.back();
