@@ -143,7 +143,7 @@ export const organisations: SampleOrganisation[] = [
     id: 3,
     org_name: 'Cedar Power',
     domain: 'cedar.example',
-    features: { observation3_selected: 1, eptw_permit_selected: 1, ir_selected: 1 },
+    features: { observation3_selected: 1, eptw_permit_selected: 1, ir_selected: 1, accident_selected: 1 },
     plants: {
       'Korba Station': ['Boiler House', 'Switchyard'],
       'Mundra Station': ['Coal Yard', 'Turbine Hall'],

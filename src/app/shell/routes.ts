@@ -28,6 +28,10 @@ const adminTabs: Routes = [
     path: 'eptw-cat',
     loadComponent: () => import('../eptw/list/eptw-categories.page').then((m) => m.EptwCategoriesPage),
   },
+  {
+    path: 'air',
+    loadComponent: () => import('../accidents/aireporting-list.page').then((m) => m.AireportingListPage),
+  },
   { path: 'ir', loadComponent: () => import('../incidents/ir-list.page').then((m) => m.IrListPage) },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
@@ -46,6 +50,10 @@ const userTabs: Routes = [
   {
     path: 'eptw-cat',
     loadComponent: () => import('../eptw/list/eptw-categories.page').then((m) => m.EptwCategoriesPage),
+  },
+  {
+    path: 'air',
+    loadComponent: () => import('../accidents/aireporting-list.page').then((m) => m.AireportingListPage),
   },
   { path: 'ir', loadComponent: () => import('../incidents/ir-list.page').then((m) => m.IrListPage) },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
@@ -220,6 +228,16 @@ export const routes: Routes = [
     path: 'ir-corrective-details',
     loadComponent: () =>
       import('../incidents/ir-corrective-details.page').then((m) => m.IrCorrectiveDetailsPage),
+  },
+
+  // Accident reports
+  {
+    path: 'aireporting-list',
+    loadComponent: () => import('../accidents/aireporting-list.page').then((m) => m.AireportingListPage),
+  },
+  {
+    path: 'view-aireport',
+    loadComponent: () => import('../accidents/view-aireport.page').then((m) => m.ViewAireportPage),
   },
 
   // The tab bars

@@ -18,12 +18,14 @@ addIcons({ pencil });
             {{ row.value }}
           </p>
         }
-        <p>
-          <span class="caption">{{ statusLabel() }}</span>
-          @if (status().text) {
-            <span class="pill" [style.--tone]="status().colour">{{ status().text }}</span>
-          }
-        </p>
+        @if (status(); as status) {
+          <p>
+            <span class="caption">{{ statusLabel() }}</span>
+            @if (status.text) {
+              <span class="pill" [style.--tone]="status.colour">{{ status.text }}</span>
+            }
+          </p>
+        }
         <ng-content />
       </ion-card-content>
     </ion-card>
@@ -67,7 +69,8 @@ addIcons({ pencil });
 })
 export class RecordCard {
   readonly rows = input.required<readonly Labelled[]>();
-  readonly status = input.required<{ text: string; colour?: string }>();
+  /** For records that have one. */
+  readonly status = input<{ text: string; colour?: string }>();
   readonly statusLabel = input('Status');
   /** A colour that tells kinds of records apart. */
   readonly frame = input<string>();

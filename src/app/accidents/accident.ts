@@ -1,0 +1,31 @@
+import { dateText } from '../core/dates';
+import { type Id, sameId } from '../core/identifiers';
+import { tabOf, toNotices } from '../core/leave-to';
+import type { AccidentReport } from '../core/rows';
+import { cleaned } from '../core/texts';
+
+/** Back to the list of the user's tab bar, which reloads when a report has changed. */
+export const toList = tabOf('air', 'dataUpdateAdminAcc');
+/** Back to where a report was opened. */
+export const waysBack = [toNotices, ...toList];
+
+/** The members of a list that a row joins by commas. Where nobody is named it says 0, or nothing. */
+export function members(list: Id | null | undefined): string[] {
+  const text = cleaned(list);
+  return text && text !== '0' ? text.split(',') : [];
+}
+
+/**
+ * The reporter and those who are responsible may, up to the target day. A report that is to be investigated has
+ * none until somebody is responsible: its reporter is the one who can see to that.
+ */
+export function mayEdit(report: AccidentReport, empId: Id): boolean {
+  const isReporter = sameId(report.created_by, empId);
+  const responsible = members(report.responsible_personnel);
+  if (isReporter && !responsible.length && Number(report.investigate_further) === 1) return true;
+  const today = dateText(new Date(), 'yyyy-MM-dd');
+  return (
+    (isReporter || responsible.some((id) => sameId(id, empId))) &&
+    dateText(report.target_date, 'yyyy-MM-dd') >= today
+  );
+}

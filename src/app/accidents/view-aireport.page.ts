@@ -1,0 +1,67 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { leaveTo } from '../core/leave-to';
+import { clause, listQuery } from '../core/list-query';
+import { routeParam } from '../core/navigation';
+import { Reading } from '../core/reading';
+import { RestApi, rowsOf } from '../core/rest-api';
+import { LabelCard } from '../ui/label-card';
+import { LoadingRows } from '../ui/loading-rows';
+import { PageHeader } from '../ui/page-header';
+import { PullToRefresh } from '../ui/pull-to-refresh';
+import { SwipePages } from '../ui/swipe-pages';
+import { waysBack } from './accident';
+import { BodyFigure } from './body-figure';
+import { fileRows, findingRows, injuredOf, personRows, planRows, reportRows } from './report-rows';
+
+/** One accident report, with what each of those who investigate it has found. */
+@Component({
+  selector: 'app-view-aireport',
+  templateUrl: './view-aireport.page.html',
+  styles: `
+    h2 {
+      margin: 12px 0 0;
+      font-size: 1.0625rem;
+      font-weight: 650;
+    }
+  `,
+  imports: [BodyFigure, IonContent, LabelCard, LoadingRows, PageHeader, PullToRefresh, SwipePages],
+})
+export class ViewAireportPage {
+  private readonly api = inject(RestApi);
+  private readonly id = routeParam('id');
+  private readonly origin = routeParam('type');
+  private readonly leave = leaveTo(waysBack);
+
+  protected readonly report = new Reading(async () => {
+    const whereData = [clause('accident_incident', 'id', this.id)];
+    return rowsOf(await this.api.getAIReportList(listQuery({ whereData })))[0];
+  });
+  private readonly answers = new Reading(async () =>
+    rowsOf(await this.api.getAccidentResponseDetails({ airId: this.id })),
+  );
+
+  protected readonly responses = computed(() =>
+    this.answers.value()?.map(({ emp_name, accident_response: [found = {}] }) => ({
+      by: emp_name,
+      found,
+      injured: injuredOf(found),
+    })),
+  );
+  /** Unknown until the responses have come. */
+  protected readonly injured = computed(() =>
+    this.responses()?.reduce((sum, { injured }) => sum + injured.length, 0),
+  );
+
+  protected readonly reportRows = reportRows;
+  protected readonly planRows = planRows;
+  protected readonly personRows = personRows;
+  protected readonly findingRows = findingRows;
+  protected readonly fileRows = fileRows;
+
+  protected readonly reload = () => Promise.all([this.report.reload(), this.answers.reload()]);
+
+  protected goBack(): void {
+    this.leave(this.origin);
+  }
+}
