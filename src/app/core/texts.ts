@@ -8,3 +8,9 @@ export function cleaned(value: unknown): string {
 export function joined(list: readonly unknown[] | null | undefined): string {
   return cleaned(list?.join(', '));
 }
+
+/** What counts when texts are compared: neither case nor blanks at the ends. */
+export const plain = (text: unknown): string =>
+  String(text ?? '')
+    .trim()
+    .toLowerCase();

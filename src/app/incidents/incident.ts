@@ -1,6 +1,7 @@
 import { type Id, sameId } from '../core/identifiers';
 import { tabOf, toNotices } from '../core/leave-to';
 import type { IncidentReport } from '../core/rows';
+import { plain } from '../core/texts';
 
 /** From 1, as the server numbers them. */
 const STATUSES = [
@@ -19,8 +20,6 @@ export const statusLook = ({ status }: IncidentReport) => STATUSES[Number(status
 /** Its reporter and its unit head may, until it is closed. */
 export const mayEdit = ({ status, reported_by_id, unit_head_id }: IncidentReport, userId: Id): boolean =>
   Number(status) !== 7 && (sameId(reported_by_id, userId) || sameId(unit_head_id, userId));
-
-const plain = (typeName: string | null | undefined) => (typeName ?? '').trim().toLowerCase();
 
 // The name of its type alone decides what a report has to tell.
 export const isNearMiss = (typeName?: string | null): boolean => plain(typeName) === 'near miss';

@@ -1,6 +1,7 @@
 import { type Id, sameId } from '../core/identifiers';
 import { clause, listQuery } from '../core/list-query';
-import { type RestApi, type Rows, rowsOf } from '../core/rest-api';
+import { type Answer, type RestApi, type Rows, granted, refused, rowsOf } from '../core/rest-api';
+import type { IncidentReport } from '../core/rows';
 
 /** The organisation and the plant whose lists are wanted. */
 export interface Site {
@@ -82,4 +83,26 @@ export function nameIn<Row>(
 ): string {
   const row = rows?.find((one) => sameId(one[idField], id));
   return String(row?.[textField] ?? '');
+}
+
+/** A report as the list has it by now. */
+export async function storedReport(
+  api: RestApi,
+  { organisation, plant }: Site,
+  id: Id,
+): Promise<IncidentReport | undefined> {
+  const whereData = [
+    clause('incident_report', 'org_ref_id', organisation),
+    clause('incident_report', 'plant_ref_id', plant),
+    clause('incident_report', 'id', id),
+  ];
+  const fixed = { sorttype: 'desc', page: 1, limit: 10, reported_by: '', statusreference: '' };
+  return rowsOf(await api.getIRList(listQuery({ ...fixed, whereData })))[0];
+}
+
+/** The identifier of an entry that was typed because its list lacks it. A failure says what could not be saved. */
+export async function created(thing: string, saved: Promise<Answer<Id>>): Promise<Id> {
+  const failure = { success: 0, message: `Unable to save ${thing}. Please try again.`, data: 0 };
+  const answer = await saved.catch(() => failure);
+  return granted(refused(answer) ? failure : answer).data;
 }

@@ -1,7 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { leaveTo } from '../core/leave-to';
-import { clause, listQuery } from '../core/list-query';
 import { Navigation, routeParam, routeRecord } from '../core/navigation';
 import { Reading } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
@@ -13,7 +12,7 @@ import { PullToRefresh } from '../ui/pull-to-refresh';
 import { SwipePages } from '../ui/swipe-pages';
 import { isNearMiss, waysBack } from './incident';
 import { actionRows, investigation, investigationTitle, signatureRows } from './investigation-rows';
-import { type Lookup, lookups, nameIn } from './lookups';
+import { type Lookup, lookups, nameIn, storedReport } from './lookups';
 import {
   type Card,
   type Names,
@@ -55,15 +54,7 @@ export class ViewIrReportPage {
     area: this.namesOf(lookups.areas),
     location: this.namesOf(lookups.locations),
   };
-  private readonly row = new Reading(async () => {
-    const whereData = [
-      clause('incident_report', 'org_ref_id', this.site.organisation),
-      clause('incident_report', 'plant_ref_id', this.site.plant),
-      clause('incident_report', 'id', this.opened.id),
-    ];
-    const fixed = { sorttype: 'desc', page: 1, limit: 10, reported_by: '', statusreference: '' };
-    return rowsOf(await this.api.getIRList(listQuery({ ...fixed, whereData })))[0];
-  });
+  private readonly row = new Reading(() => storedReport(this.api, this.site, this.opened.id));
   protected readonly details = new Reading(
     async () => rowsOf(await this.api.getIRReportsDetailsFinal({ id: this.opened.id }))[0],
   );

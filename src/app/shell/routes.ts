@@ -221,6 +221,10 @@ export const routes: Routes = [
   // Incident reports
   { path: 'ir-list', loadComponent: () => import('../incidents/ir-list.page').then((m) => m.IrListPage) },
   {
+    path: 'create-ir-report',
+    loadComponent: () => import('../incidents/create-ir-report.page').then((m) => m.CreateIrReportPage),
+  },
+  {
     path: 'view-ir-report',
     loadComponent: () => import('../incidents/view-ir-report.page').then((m) => m.ViewIrReportPage),
   },

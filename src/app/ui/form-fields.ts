@@ -1,4 +1,4 @@
-import { Component, WritableSignal, booleanAttribute, computed, input } from '@angular/core';
+import { Component, WritableSignal, booleanAttribute, computed, effect, input } from '@angular/core';
 import { IonInput } from '@ionic/angular';
 import { type Check, Shows } from './missing-part';
 import { OneOf } from './one-of';
@@ -131,6 +131,25 @@ export function fillFrom(stored: object, fields: readonly Field[], record = ''):
     } else if (field.kind === 'time') field.value.set(localText(value as string | null, field.parts));
     else field.value.set(String(value ?? ''));
   }
+}
+
+export function emptyFields(fields: readonly Field[]): void {
+  for (const field of fields) {
+    if (field.kind === 'ticks') field.ticked.set({});
+    else if (field.kind !== 'pick') field.value.set('');
+    else {
+      field.choice.chosen.set(undefined);
+      field.choice.text.set('');
+    }
+  }
+}
+
+/**
+ * Whoever changes his mind about what makes a field show finds it empty when it shows again, unless it is `kept`.
+ * To be called while the page is created.
+ */
+export function emptyHidden(fields: readonly Field[]): void {
+  effect(() => emptyFields(fields.filter((field) => !field.kept && !shows(field))));
 }
 
 export function shows(field: Field): boolean {

@@ -2,6 +2,7 @@ import { Component, computed, effect, input, signal, untracked } from '@angular/
 import { IonInput } from '@ionic/angular';
 import { Id, sameEntry } from '../core/identifiers';
 import { onRetry } from '../core/reading';
+import { plain } from '../core/texts';
 import { PickField } from './pick-field';
 import { TextBox } from './text-box';
 
@@ -54,7 +55,6 @@ export class Choice<Row extends object> {
 
   /** The listed row that says what is typed. */
   private readonly twin = computed(() => {
-    const plain = (text: unknown) => String(text).trim().toLowerCase();
     const same = (row: Row) => plain(row[this.options.textField]) === plain(this.text());
     return this.isOthers() ? this.rows()?.find(same) : undefined;
   });
@@ -118,7 +118,10 @@ export class Choice<Row extends object> {
       before = chosen;
       // A route tells "31" where a row has 31, and whoever chooses the same again loses nothing.
       if (wanted === followed || sameEntry(wanted, followed)) return;
-      if (followed !== undefined && isStale) this.chosen.set(undefined);
+      if (followed !== undefined && isStale) {
+        this.chosen.set(undefined);
+        this.text.set('');
+      }
       followed = wanted;
       if (wanted === undefined) this.forget();
       else untracked(() => void this.load(() => list(wanted)));

@@ -1,0 +1,132 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonButton, IonContent, IonIcon, IonInput } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline } from 'ionicons/icons';
+import { FileUploadService } from '../core/file-upload';
+import { leaveTo } from '../core/leave-to';
+import { Overlays } from '../core/overlays';
+import { RestApi, refusal } from '../core/rest-api';
+import type { IncidentReport, InjuredPerson } from '../core/rows';
+import { submission } from '../core/submission';
+import { AttachmentBox } from '../ui/attachment-box';
+import { Attachments } from '../ui/attachments';
+import { FormFields, fieldChecks } from '../ui/form-fields';
+import { type Check, MissingPart, Shows } from '../ui/missing-part';
+import { PageHeader } from '../ui/page-header';
+import { PeopleList } from '../ui/people-list';
+import { RowEditor } from '../ui/row-editor';
+import { type Missing, Step, StepFrame } from '../ui/step-frame';
+import { ChosenList } from './chosen-list';
+import { Draft } from './draft';
+import { ordinal, toList } from './incident';
+import { InjuredForm } from './person-fields';
+
+addIcons({ chevronDownOutline });
+
+/** Reports an incident, or changes what was reported. */
+@Component({
+  selector: 'app-create-ir-report',
+  templateUrl: './create-ir-report.page.html',
+  styleUrl: './create-ir-report.page.css',
+  providers: [Draft, InjuredForm],
+  imports: [
+    AttachmentBox,
+    ChosenList,
+    FormFields,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonInput,
+    PageHeader,
+    PeopleList,
+    RowEditor,
+    Shows,
+    Step,
+    StepFrame,
+  ],
+})
+export class CreateIrReportPage {
+  private readonly api = inject(RestApi);
+  private readonly attachments = inject(Attachments);
+  protected readonly draft = inject(Draft);
+  private readonly missingPart = inject(MissingPart);
+  private readonly overlays = inject(Overlays);
+  protected readonly person = inject(InjuredForm);
+  private readonly uploads = inject(FileUploadService);
+
+  /** What has been stored is there. */
+  protected readonly isFilled = signal(!this.draft.edited);
+  protected readonly noLimit = Infinity;
+
+  protected readonly incident = Object.values(this.draft.fields.incident);
+  protected readonly place = Object.values(this.draft.fields.place);
+  protected readonly reportedBy = Object.values(this.draft.fields.reportedBy);
+  protected readonly reportedTo = Object.values(this.draft.fields.reportedTo);
+  protected readonly facts = Object.values(this.draft.fields.facts);
+
+  protected readonly incidentMissing = () => this.missing(fieldChecks(this.incident));
+  protected readonly placeMissing = () => this.missing(fieldChecks(this.place));
+  protected readonly contactsMissing = () =>
+    this.missing(fieldChecks([...this.reportedBy, ...this.reportedTo]));
+  protected readonly personsMissing = () => this.missing([[this.draft.persons, this.draft.wrongCount()]]);
+  protected readonly factsMissing = () => this.missing(fieldChecks(this.facts)) ?? this.measuresMissing();
+
+  protected readonly heading = (place: number) =>
+    `Enter Details of ${this.draft.injured() > 1 ? `${ordinal(place)} ` : ''}Injured Person`;
+  protected readonly lines = ({ gender, age }: InjuredPerson) => [`Gender: ${gender}`, `Age: ${age}`];
+
+  protected readonly save = submission({
+    busy: 'Saving Data...',
+    send: async () => this.api.saveIncidentIR(await this.draft.record()),
+    done: async ({ data }) => {
+      const pictures = this.draft.pictures();
+      if (pictures.length) {
+        this.overlays.showLoadingForDuration('Uploading images. Please wait...', 0);
+        const send = (files: Blob[]) => this.uploads.uploadIRImages(data, files);
+        await this.attachments.upload(pictures, send, pictures.length > 5 ? 5000 : 3000);
+      }
+      this.leave(null, true);
+    },
+    failed: (error) => refusal(error) ?? 'Unable to save incident report. Please try again.',
+  });
+
+  private readonly leave = leaveTo(toList);
+
+  constructor() {
+    if (this.draft.edited) void this.fill(this.draft.edited);
+  }
+
+  protected async goBack(): Promise<void> {
+    const message = 'Are you sure you want to go back? You will lose unsaved data.';
+    const isBegun = this.draft.edited || this.draft.isBegun();
+    if (!isBegun || (await this.overlays.ask({ header: 'Back', message, yes: 'Yes', no: 'Cancel' }))) {
+      this.leave(null, false);
+    }
+  }
+
+  private async fill(report: IncidentReport): Promise<void> {
+    try {
+      await this.draft.fill(report);
+      this.isFilled.set(true);
+    } catch {
+      this.overlays.toastMsgLong('Could not get details. Please try again.');
+      this.leave(null, false);
+    }
+  }
+
+  private missing(checks: Iterable<Check>, duration = 1000): Missing | undefined {
+    const text = this.missingPart.firstOf(checks);
+    return text ? { text, duration } : undefined;
+  }
+
+  private measuresMissing(): Missing | undefined {
+    const { measures } = this.draft;
+    if (measures.pending()) {
+      const button = measures.edited() ? 'Save' : 'Plus';
+      const text = `Please click on ${button} button to save Immediate Corrective Measures`;
+      return this.missing([[measures, text]], 5000);
+    }
+    const none = 'Please enter at least one Immediate Corrective Measure';
+    return this.missing([[measures, measures.rows().length ? undefined : none]]);
+  }
+}

@@ -1,0 +1,260 @@
+import { Injectable, computed, effect, inject, signal } from '@angular/core';
+import { type Id, createUniqueIdForIR, sameId } from '../core/identifiers';
+import { clause, listQuery } from '../core/list-query';
+import { routeParam, routeRecord } from '../core/navigation';
+import { Overlays } from '../core/overlays';
+import { Reading } from '../core/reading';
+import { RestApi, refusal, rowsOf } from '../core/rest-api';
+import type { Employee, IncidentReport, InjuredPerson, Organisation } from '../core/rows';
+import { SignedInUser } from '../core/signed-in-user';
+import { sites } from '../core/sites';
+import { type Position, currentPosition } from '../device/position';
+import type { Attachment } from '../ui/attachments';
+import { type Field, emptyHidden, fillFrom, recordOf } from '../ui/form-fields';
+import { isNearMiss } from './incident';
+import { type Lookup, type Site, created, lookups, storedReport } from './lookups';
+import {
+  type HeadedDepartment,
+  type Measure,
+  type SaveTyped,
+  measureRows,
+  reportFields,
+} from './report-fields';
+
+/** An incident report as far as it has been filled in, with the lists to choose from. Lives as long as its page. */
+@Injectable()
+export class Draft {
+  private readonly api = inject(RestApi);
+  private readonly overlays = inject(Overlays);
+  private readonly user = inject(SignedInUser);
+
+  /** The report that is being changed, as its list knew it. */
+  readonly edited = routeParam('isEdit') === '1' ? routeRecord<IncidentReport>('incDetails') : null;
+
+  private readonly saveTyped: SaveTyped = {
+    section: (other_section) =>
+      created('section', this.api.saveOtherSectionIncReporting({ ...this.siteIds(), other_section })),
+    location: (other_location) =>
+      created('location', this.api.saveOtherLocationIncReporting({ ...this.siteIds(), other_location })),
+    // These travel by name.
+    structure: async (other_structure) => {
+      await created('structure', this.api.saveOtherStructureIncReporting({ other_structure }));
+      return other_structure;
+    },
+    extinguisher: async (other_extinguished) => {
+      await created('extinguished by', this.api.saveOtherFireExtByIncReporting({ other_extinguished }));
+      return other_extinguished;
+    },
+  };
+  readonly fields = reportFields(!!this.edited, this.saveTyped);
+  private readonly all: Field[] = Object.values(this.fields).flatMap((group) => Object.values(group));
+  readonly measures = measureRows();
+  readonly persons = signal<readonly InjuredPerson[]>([]);
+  readonly pictures = signal<readonly Attachment[]>([]);
+  /** How many pictures the edited report has already. */
+  readonly storedPictures = new Reading(async () => {
+    if (!this.edited) return 0;
+    const { images } = rowsOf(await this.api.getIRReportsDetailsFinal({ id: this.edited.id }))[0];
+    return images?.length ?? 0;
+  });
+
+  private readonly isNearMiss = computed(() =>
+    isNearMiss(this.fields.incident.type.choice.chosen()?.inc_type_name),
+  );
+  /** How many persons were injured. */
+  readonly injured = computed(() =>
+    this.isNearMiss() ? 0 : Number.parseInt(this.fields.place.injured.value(), 10) || 0,
+  );
+
+  private position: Position = { latitude: 0, longitude: 0 };
+  /** Stays the same when a save is tried again, so that the server knows the report. */
+  private readonly incident_report_id = this.edited?.incident_report_id ?? createUniqueIdForIR();
+  private readonly asked = new Map<unknown, { site: Site; rows: Promise<unknown> }>();
+  private readonly site = computed((): Site => {
+    const { organisation, site } = this.fields.incident;
+    return { organisation: organisation.choice.id() ?? '', plant: site.choice.id() ?? '' };
+  });
+  /** Once both are known; lists and choices that belong to them follow it. */
+  private readonly siteKey = computed(() => {
+    const { organisation, plant } = this.site();
+    return organisation && plant ? [organisation, plant] : undefined;
+  });
+
+  constructor() {
+    const { incident, place, reportedBy, reportedTo, facts } = this.fields;
+    for (const { choice } of [incident.shift, reportedBy.shift, reportedTo.shift]) {
+      choice.follow(incident.organisation.choice.id, () => this.listed(lookups.shifts));
+    }
+    place.section.choice.follow(this.siteKey, () => this.listed(lookups.sections));
+    place.area.choice.follow(this.siteKey, () => this.listed(lookups.areas));
+    place.location.choice.follow(this.siteKey, () => this.listed(lookups.locations));
+    void facts.structure.choice.load(() => this.listed(lookups.structures));
+    void facts.extinguisher.choice.load(() => this.listed(lookups.extinguishers));
+    if (this.edited) this.followEdited(this.edited);
+    else this.followNew();
+    emptyHidden(this.all);
+    void currentPosition().then((position) => (this.position = position ?? this.position));
+  }
+
+  /** Takes over the stored report. Fails when a part of it can't be had: a save would wipe that part out. */
+  async fill({ id }: IncidentReport): Promise<void> {
+    const [report, answer] = await Promise.all([
+      storedReport(this.api, this.site(), id),
+      this.api.nodeGetIncReportDetails({ ir_ref_id: id }),
+    ]);
+    const [details] = rowsOf(answer);
+    if (!report || !details) throw new Error('This report has gone.');
+    const measures: Measure[] | null = JSON.parse(details.immediate_corrective || '[]');
+    const inCharge = Number(report.shift_incharge_id) ? 'Shift' : 'Area';
+    this.fields.place.incharge.value.set(inCharge);
+    fillFrom({ ...details, ...report }, this.all);
+    this.measures.rows.set(measures ?? []);
+    this.persons.set(details.injured_response ?? []);
+  }
+
+  /** Whether somebody has begun a new report by hand. */
+  isBegun(): boolean {
+    const { shift, type, witness, description } = this.fields.incident;
+    return !!(
+      shift.choice.chosen() ||
+      type.choice.chosen() ||
+      (witness.value() + description.value()).trim()
+    );
+  }
+
+  /** Creates the entries typed in these fields while the user goes on. "Save" waits for them, or tries again. */
+  createTyped(fields: readonly Field[]): void {
+    recordOf(fields).catch((error) => this.overlays.toastMsgLong(refusal(error) ?? ''));
+  }
+
+  wrongCount(): string | undefined {
+    const count = this.injured();
+    const listed = this.persons().length;
+    if (listed < count) {
+      return `Please enter Details of ${count} Injured ${count === 1 ? 'Person' : 'Persons'}.`;
+    }
+    return listed > count
+      ? `Only ${count} injured people details shoule be entered. Please remove other details.`
+      : undefined;
+  }
+
+  /** The record that the server gets. */
+  async record(): Promise<object> {
+    const { edited, injured, position } = this;
+    return {
+      incident_report_id: this.incident_report_id,
+      reported_by_id: edited ? edited.reported_by_id : this.user.userId,
+      short_name: 'ABCD',
+      lattitude: position.latitude,
+      longitude: position.longitude,
+      // Of the two only the one that shows has a value.
+      shift_incharge_id: null,
+      area_incharge_id: null,
+      ...(await recordOf(this.all)),
+      ...(this.isNearMiss() && { injured_person: 0 }),
+      immediate_corrective: this.measures.rows(),
+      injured_response: injured() ? this.persons() : [],
+      ...(edited && { updateId: edited.id }),
+    };
+  }
+
+  private siteIds(): object {
+    const { organisation, plant } = this.site();
+    return { org_ref_id: organisation, plant_ref_id: plant };
+  }
+
+  private followNew(): void {
+    const { incident, place } = this.fields;
+    const [organisation, site] = [incident.organisation.choice, incident.site.choice];
+    const plantID = routeParam('plantID');
+    // Its name comes with the list.
+    if (plantID) site.chosen.set({ id: plantID, name: '' });
+    void organisation.load(() => this.ownOrganisation());
+    void site.load(sites());
+    void incident.type.choice.load(() => this.listed(lookups.types));
+
+    place.department.choice.follow(this.siteKey, () => this.departments(this.site().plant));
+    place.departmentHead.choice.follow(
+      place.department.choice.id,
+      async () => place.department.choice.chosen()?.heads ?? [],
+    );
+    place.unitHead.choice.follow(this.siteKey, () => this.staff(({ head_type }) => sameId(head_type, 2)));
+    place.shiftIncharge.choice.follow(this.siteKey, () =>
+      this.staff(({ head_type }) => sameId(head_type, 1)),
+    );
+    place.areaIncharge.choice.follow(place.area.choice.id, (area) =>
+      this.staff(
+        ({ area_employee_role, area_ref_id }) =>
+          sameId(area_employee_role, 1) &&
+          String(area_ref_id ?? '')
+            .split(',')
+            .some((one) => sameId(one.trim(), area)),
+      ),
+    );
+
+    effect(() => {
+      if (!organisation.chosen()) organisation.chosen.set(organisation.rows()?.[0]);
+    });
+    effect(() => {
+      const shiftIncharges = place.shiftIncharge.choice.rows();
+      // Another site, or one where nobody else can be in charge
+      if (!shiftIncharges?.length) place.incharge.value.set(shiftIncharges ? 'Area' : '');
+    });
+    effect(() => {
+      if (!this.isNearMiss()) return;
+      place.injured.value.set('0');
+      this.persons.set([]);
+    });
+  }
+
+  /** What can't be changed needs no list but for its name. */
+  private followEdited({ org_ref_id, org_name, plant_ref_id, plant_name }: IncidentReport): void {
+    const { incident, place } = this.fields;
+    incident.organisation.choice.chosen.set({ id: org_ref_id ?? '', org_name: org_name ?? '' });
+    incident.site.choice.chosen.set({ id: plant_ref_id ?? '', name: plant_name ?? '' });
+    for (const { choice } of [
+      place.departmentHead,
+      place.unitHead,
+      place.shiftIncharge,
+      place.areaIncharge,
+    ]) {
+      choice.follow(this.siteKey, () => this.staff());
+    }
+  }
+
+  private async ownOrganisation(): Promise<Organisation[]> {
+    const [{ organization_ref_id }] = rowsOf(await this.api.nodeGetIncOrgDetails({}));
+    const whereData = [clause('organization', 'id', organization_ref_id)];
+    return rowsOf(await this.api.nodeGetOrgList(listQuery({ sortby: '', whereData })));
+  }
+
+  /** Those that have a head, in the server's order. */
+  private async departments(plantRefID: Id): Promise<HeadedDepartment[]> {
+    const headTypes = [3, 4, 6];
+    const query = { plantRefID, head_type: headTypes };
+    const departments = rowsOf(await this.api.getNodeDeptListByPlant(query)).map(async (department) => {
+      const deptRefID = department.department_ref_id;
+      const employees = rowsOf(await this.api.getIRDeptEmpList({ plantRefID, deptRefID }));
+      return {
+        ...department,
+        heads: employees.filter(({ head_type }) => headTypes.includes(Number(head_type))),
+      };
+    });
+    return (await Promise.all(departments)).filter(({ heads }) => heads.length);
+  }
+
+  private async staff(wanted: (employee: Employee) => boolean = () => true): Promise<Employee[]> {
+    return (await this.listed(lookups.employees)).filter(wanted);
+  }
+
+  /** The list of the report's site. Several fields may offer the same one, which is asked for once. */
+  private listed<Row>(lookup: Lookup<Row>): Promise<readonly Row[]> {
+    const site = this.site();
+    const known = this.asked.get(lookup);
+    if (known?.site === site) return known.rows as Promise<readonly Row[]>;
+    const rows = lookup.ask(this.api, site);
+    this.asked.set(lookup, { site, rows });
+    rows.catch(() => this.asked.delete(lookup));
+    return rows;
+  }
+}
