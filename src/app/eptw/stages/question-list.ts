@@ -24,7 +24,7 @@ export class QuestionList {
   protected readonly noLimit = Infinity;
 
   /** "Yes", "No" and the like stand side by side. */
-  protected readonly isShort = ({ options }: Asked) => options.every(({ length }) => length < 9);
+  protected readonly isShort = ({ options }: Asked) => options.every(({ length }) => length < 13);
   protected readonly ticksOf = ({ options }: Asked) => options.map((label) => ({ key: label, label }));
   protected readonly mayAttach = (asked: Asked) => () => this.questions().mayAttach(asked);
 }
