@@ -60,15 +60,16 @@ export const test = base.extend<Orvane>({
     }),
 });
 
-/** From the profile. */
+export const tap = (page: Page, button: string) =>
+  page.getByRole('button', { name: button, exact: true }).click();
+
+/** From a page of the tab bar. */
 export async function signOut(page: Page): Promise<void> {
+  await page.getByRole('tab', { name: 'Profile' }).click();
   await page.getByText('Logout').click();
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page).toHaveURL('/landing');
 }
-
-export const tap = (page: Page, button: string) =>
-  page.getByRole('button', { name: button, exact: true }).click();
 
 /** Chooses from the list behind a field. */
 export async function pick(page: Page, field: string, row: string): Promise<void> {

@@ -47,7 +47,6 @@ test('the first custodian who edits a new permit keeps it; its initiator goes on
   await expect(newest(page)).toContainText('North Star Rigging');
   await expect(edit).toBeHidden();
 
-  await page.getByRole('tab', { name: 'Profile' }).click();
   await signOut(page);
   await signIn('user@cedar.example');
   await openPermits(page);
@@ -77,7 +76,6 @@ test('without network the list tells what the server said last, to nobody but th
   await openPermits(page);
   await expect(newest(page)).toContainText('North Star Rigging');
 
-  await page.getByRole('tab', { name: 'Profile' }).click();
   await signOut(page);
   await signIn('assignee@cedar.example');
   await openPermits(page);

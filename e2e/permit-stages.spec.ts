@@ -4,6 +4,7 @@ import { clause } from '../src/app/core/list-query';
 import { addPicture, expect, lose, pick, signOut, tap, test } from './orvane';
 
 const sheet = (page: Page) => page.locator('ion-modal');
+const links = (page: Page) => page.locator('app-view-general-eptw .links ion-button');
 const link = (page: Page, name: string) =>
   page.locator('app-view-general-eptw').getByRole('button', { name, exact: true });
 const cards = (page: Page) => page.locator('app-permit-card');
@@ -36,6 +37,81 @@ async function draw(page: Page, box = sheet(page)): Promise<void> {
   await page.mouse.up();
   await expect(pads).toHaveCount(empty - 1);
 }
+
+async function answerAll(page: Page): Promise<void> {
+  const questions = sheet(page).locator('app-question-list');
+  await questions.getByRole('radio', { name: 'Yes' }).click();
+  await questions.getByLabel('Answer').fill('Feeder 4');
+  await questions.getByRole('checkbox').first().check();
+  await questions.getByRole('radio', { name: 'Picture 1' }).click();
+  await questions.getByRole('button', { name: 'Save' }).click();
+}
+
+test('a general permit goes from new to closed on one phone, and offers each step to whom it belongs', async ({
+  page,
+  signIn,
+}) => {
+  test.slow();
+  const form = sheet(page);
+  /** What somebody is offered, the first of which he does. */
+  const road: { who: string; links: string[]; fill?: () => Promise<void> }[] = [
+    {
+      who: 'plantadmin',
+      links: ['Assign To Issuer', 'Cancel Permit'],
+      fill: async () => {
+        await pick(page, 'Select Issuer', 'Pooja Mehta');
+        await pick(page, 'Select Toolkit Trainer', 'Zoya Ansari');
+        await pick(page, 'Type of Work', 'Maintenance');
+        await form.getByRole('checkbox', { name: 'Helmet' }).check();
+      },
+    },
+    {
+      who: 'superadmin',
+      links: ['Issuer Action', 'Cancel Permit'],
+      fill: async () => {
+        await form.getByLabel('HIRA No.').fill('12');
+        await answerAll(page);
+      },
+    },
+    { who: 'user', links: ['Confirm Acceptance'] },
+    {
+      who: 'safety',
+      links: ['TBT Talks'],
+      fill: async () => {
+        await form.getByLabel('Job Description').fill('Paint the handrails');
+        await form.getByRole('checkbox', { name: 'Work At Height' }).check();
+        await form.getByLabel('Control Measures').fill('Harness');
+      },
+    },
+    // The talk was held, so it has to be reviewed before the work counts as completed.
+    { who: 'user', links: ['Review TBT Talks'] },
+    { who: 'user', links: ['Initiator Completion'] },
+    { who: 'superadmin', links: ['Close Permit', 'Edit Issuer Details', 'Cancel Permit'] },
+  ];
+  let who = '';
+  for (const step of road) {
+    if (step.who !== who) {
+      if (who) {
+        await tap(page, 'Back');
+        await signOut(page);
+      }
+      who = step.who;
+      await signIn(`${who}@cedar.example`);
+      await openPermit(page, 'General Work Permit', 'Kiran Thomas', /Status\s*(?!Cancelled)\w/);
+    }
+    await expect
+      .poll(async () => (await links(page).allTextContents()).sort())
+      .toEqual([...step.links].sort());
+    await link(page, step.links[0]).click();
+    await step.fill?.();
+    await sign(page, 'Somebody');
+    if (who === 'safety') await form.getByRole('button', { name: 'Add Signature' }).click();
+    await save(page);
+    await expect(form.filter({ visible: true })).toHaveCount(0);
+  }
+  await expect(page.getByRole('button', { name: 'Closed by issuer' })).toBeEnabled();
+  await expect(links(page)).toHaveCount(0);
+});
 
 test('an isolation that was done without network survives a restart and arrives once, with its files', async ({
   page,
@@ -132,7 +208,6 @@ test('a talk arrives with every answer and signature although its record got los
     ]);
 
   await page.goto('/');
-  await page.getByRole('tab', { name: 'Profile' }).click();
   await signOut(page);
   await signIn('user@cedar.example');
   await openPermit(page, 'Electrical And Loto Permit', 'Issuer action taken');
