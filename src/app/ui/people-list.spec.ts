@@ -32,7 +32,9 @@ class Host {
 }
 
 async function list() {
-  TestBed.configureTestingModule({ providers: [{ provide: Overlays, useValue: {} }] });
+  TestBed.configureTestingModule({
+    providers: [{ provide: Overlays, useValue: { idle: async () => undefined } }],
+  });
   // Without the modal and its animations.
   TestBed.overrideComponent(FormSheet, { set: { template: '', imports: [] } });
   const fixture = TestBed.createComponent(Host);
