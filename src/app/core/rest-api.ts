@@ -30,7 +30,6 @@ import {
   Organisation,
   PermitCounts,
   PermitRow,
-  Row,
   Shift,
   SignIn,
   StageChecklistQuestion,
@@ -184,11 +183,16 @@ export class RestApi {
    * the server, and has none only when that fails.
    */
   readonly getCheckListQuestionsForEPTW = (record: { checklistId: Id; question_for: Id }) => {
-    const data = this.kept.retrieveChecklistFor<Row>(record.checklistId, record.question_for);
+    const data = this.kept.retrieveChecklistFor<StageChecklistQuestion>(
+      record.checklistId,
+      record.question_for,
+    );
     return orKept(this.loadCheckListQuestionsForEPTW(record), { data }, data.length ? 1500 : undefined);
   };
   /** The same for who keeps them: waits for the server alone, and fails like any call. */
-  readonly loadCheckListQuestionsForEPTW = this.posts<Rows<Row>>(API.API_EPTW_GET_QUESTIONS);
+  readonly loadCheckListQuestionsForEPTW = this.posts<Rows<StageChecklistQuestion>>(
+    API.API_EPTW_GET_QUESTIONS,
+  );
 
   // Sign-in, account and device
   readonly loadUserDetails = this.posts<Rows<UserDetails>>(API.API_N_EMP_PROFILE);

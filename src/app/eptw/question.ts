@@ -4,15 +4,9 @@ import { storedList } from './permit';
 
 /** What there is to choose from: texts, or addresses of pictures. */
 export function optionsOf(question: StageChecklistQuestion): string[] {
-  const { option_a, option_b, option_c, option_d, options } = question;
-  switch (Number(question.question_type)) {
-    case 1:
-    case 4:
-      return [option_a, option_b, option_c, option_d].filter((option) => !!option).map(String);
-    case 3:
-      return options ? options.split(',') : [];
-  }
-  return [];
+  const { option_a, option_b, option_c, option_d, options, question_type } = question;
+  if (Number(question_type) === 3) return options ? options.split(',') : [];
+  return [option_a, option_b, option_c, option_d].filter((option) => !!option).map(String);
 }
 
 /** The boxes that were touched. */

@@ -67,7 +67,8 @@ export function lockOutAnswers(
 
 function askedOf(question: StageChecklistQuestion) {
   const kind = Number(question.question_type);
-  return { question: question.question, kind, options: optionsOf(question) };
+  const isChoice = kind === 1 || kind === 3 || kind === 4;
+  return { question: question.question, kind, options: isChoice ? optionsOf(question) : [] };
 }
 
 /** Without a row, "-" says that there is no answer. */

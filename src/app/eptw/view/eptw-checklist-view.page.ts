@@ -36,10 +36,14 @@ export class EptwChecklistViewPage {
   protected readonly isIsolators = this.isElectrical && Number(this.set) === codes.EPTW_QUE_FOR_ISOLATOR;
 
   /** All of it or nothing: what is still on its way would read like a "No". */
-  protected readonly reading = new Reading(async () => {
-    const [questions, lockOut] = await Promise.all([this.answered(), this.lockOut()]);
-    return { questions, lockOut };
-  });
+  protected readonly reading = new Reading(
+    async () => {
+      const [questions, lockOut] = await Promise.all([this.answered(), this.lockOut()]);
+      return { questions, lockOut };
+    },
+    // Questions that can't be had come as none.
+    ({ questions }) => !questions.length,
+  );
 
   protected readonly equipment = LOCK_OUT_EQUIPMENT;
   protected readonly answersOf = lockOutAnswers;
@@ -67,7 +71,7 @@ export class EptwChecklistViewPage {
       submitById: this.submittedBy,
       question_for: this.set,
     };
-    const questions = this.api.getCheckListQuestionsForEPTW(query).then(({ data }) => data as never[]);
+    const questions = this.api.getCheckListQuestionsForEPTW(query).then(({ data }) => data);
     if (Number(this.set) === codes.EPTW_QUE_FOR_GAS_TESTER) {
       const tests = await this.api.getCheckListQUEAnswersForEPTW(query).then(granted);
       return gasTests(await questions, tests);
