@@ -14,6 +14,7 @@ import { DOCUMENT_TYPES } from '../documents';
 import { storedJson } from '../permit';
 import { RESCUE_DUTIES, RescuePlanText } from '../rescue-plan-text';
 import { OpenPermit } from './open-permit';
+import { notSaved } from './save-stage';
 
 /** The rescue plan of a permit: whom to call, its documents, and who has prepared and reviewed it. */
 @Component({
@@ -62,6 +63,7 @@ export class RescuePlanForm {
 
   protected readonly save = submission({
     busy: 'Processing response',
+    failed: notSaved,
     send: async () => this.offline.sendUploads(await this.uploads()),
     done: () => this.finish(),
   });

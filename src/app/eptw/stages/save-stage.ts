@@ -82,7 +82,7 @@ export class Delivery {
   }
 }
 
-const notSaved: Answer = { success: 0, message: 'Could not save response. Please try again', data: null };
+export const notSaved = 'Could not save response. Please try again';
 
 /** Sends answers as they are given, one after the other: the last word on a question has to arrive last. */
 export class AtOnce {
@@ -93,8 +93,9 @@ export class AtOnce {
   /** Gives what the server says, and nothing when it waits on the device. A refusal is told to the user. */
   send(url: Endpoint, params: object): Promise<Answer | void> {
     return (this.last = this.last.then(async () => {
-      const answer = await this.offline.sendOrKeep(url, params).catch(() => notSaved);
-      if (refused(answer)) this.overlays.toastMsgLong(answer?.message ?? notSaved.message!);
+      const lost = { success: 0, data: null };
+      const answer: Answer | void = await this.offline.sendOrKeep(url, params).catch(() => lost);
+      if (refused(answer)) this.overlays.toastMsgLong(answer?.message || notSaved);
       return answer;
     }));
   }

@@ -28,7 +28,7 @@ import type { Permit } from '../permit';
 import { OpenPermit } from './open-permit';
 import { QuestionList } from './question-list';
 import { Questions } from './questions';
-import { Delivery, type Parcel, type StageRecord } from './save-stage';
+import { Delivery, type Parcel, type StageRecord, notSaved } from './save-stage';
 
 /** What everybody enters on a sheet, and where. */
 export interface Entry extends Position {
@@ -109,7 +109,6 @@ export interface SheetPart {
 type Sendings = (StageRecord | StageRecord[])[];
 
 const padIsEmpty = 'Signature pad is empty.';
-const notSaved = 'Could not save response. Please try again';
 
 /**
  * The frame of every stage's sheet: what stands in the template `over`, the questions, text, signer and pad, and what
