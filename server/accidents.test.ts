@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
+import type { Endpoint } from '../src/app/core/endpoints';
 import { clause } from '../src/app/core/list-query';
 import { createApp } from './app';
 import { decrypt } from './cipher';
@@ -124,4 +125,27 @@ test('the forms save report and investigation in one, and anybody may correct th
   const [{ emp_name, accident_response }] = (await user('accident/response/list', { airId: id })).data;
   assert.deepEqual([emp_name, accident_response[0].witness], ['Kiran Thomas', 'Saw it']);
   assert.equal(accident_response[0].image, report.accident_image);
+});
+
+test('the dashboard counts the newest response of each report of a plant', async () => {
+  const orgadmin = await signedIn(app, 'orgadmin@cedar.example');
+  const ask = (chart: string, plantid = 31) =>
+    orgadmin(`accident/dashboard/${chart}` as Endpoint, { orgId: 3, plantid });
+  const persons = await ask('person_involved');
+  assert.deepEqual([persons.employee, persons.contractor, persons.visitor], [1, 1, 0]);
+  const before = await ask('downtime');
+  const { data: id } = await user('accident/savenew', { ...record, incident_id: 'AIR-ABCDtest04' });
+  await user('accident/updateResposible', { Id: id, responsible_personel_id: [302, 303], target_date: '' });
+  for (const [who, man_day_lost] of [
+    [assignee, 40],
+    [areahead, 2],
+  ] as const) {
+    await who('accident/updateIncident', { ...record, Id: id, responsible_response: [{ man_day_lost }] });
+  }
+  const { data, manDayLost } = await ask('downtime');
+  const place = data.indexOf('Fall');
+  assert.equal(manDayLost[place] - before.manDayLost[place], 2);
+  const { month, data: counts } = await ask('incTrend');
+  assert.deepEqual([month.at(-1), counts.at(-1)], ['Mar-24', 4]);
+  assert.deepEqual((await ask('inc_type', 32)).count, [1]);
 });

@@ -134,7 +134,7 @@ function newestResponse({ responses }: StoredAccident, employee_ref_id: number):
   return responses[responses.length - 1];
 }
 
-function rowOf(report: StoredAccident, { data, fileUrl }: Call): AccidentReport {
+export function rowOf(report: StoredAccident, { data, fileUrl }: Call): AccidentReport {
   const { id, organization_ref_id, plant_ref_id, accident_id, created_by, details, target_date } = report;
   const { criticality, description, description_type, ...facts } = details;
   const happened = text(details['incident_date_time']);

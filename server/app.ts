@@ -5,6 +5,7 @@ import { randomUUID } from 'node:crypto';
 import { mkdir, writeFile } from 'node:fs/promises';
 import { extname, join, resolve } from 'node:path';
 import { API } from '../src/app/core/endpoints';
+import { accidentDashboard } from './accident-dashboard';
 import { accidents, accidentUploads } from './accidents';
 import { Refusal, type Fields, type Handlers, type Uploads } from './call';
 import { categories } from './categories';
@@ -36,6 +37,7 @@ const handlers: Handlers = {
   ...incidentReports,
   ...incidentDashboard,
   ...accidents,
+  ...accidentDashboard,
 };
 const uploads: Uploads = {
   ...pictureUploads,

@@ -19,6 +19,7 @@ import {
   IncidentDetails,
   IncidentReport,
   IncidentResponse,
+  InjuredCounts,
   Location,
   LockOutRow,
   Membership,
@@ -54,6 +55,8 @@ export type Rows<Row> = Answer<Row[]>;
 export type Page<Row> = Rows<Row> & { pages: number };
 /** Names and their counts; where the names are always the same ones, the counts alone. */
 export type Counted = Rows<string> & { count: Id[] };
+/** Names, and how many man-days were lost under each. */
+export type ManDays = Rows<string> & { manDayLost: Id[] };
 /** The identifier under which a step's pictures are uploaded. */
 export type Inserted = Answer & { insertid: Id };
 
@@ -152,7 +155,7 @@ export class RestApi {
       body: JSON.stringify(record),
     });
   readonly getAIRDashboardByDownTime = (record: object) =>
-    this.call<Answer>(API.API_AIR_DOWNTIME, record, { signal: null });
+    this.call<ManDays>(API.API_AIR_DOWNTIME, record, { signal: null });
   /** Sends a record of the offline queue to the path stored with it. An answer that can't be read is a failure. */
   readonly sendDataToServerNew = async (path: string, params: object) => {
     const answer = await this.call<Answer>(path, params);
@@ -372,11 +375,13 @@ export class RestApi {
     API.API_EPTW_BY_ACTIVITY,
   );
   readonly getEPTWDashboardByCategory = this.posts<Rows<Id>>(API.API_EPTW_BY_CATEGORY);
-  readonly getAIRDashboardByIncType = this.posts(API.API_AIR_INC_TYPE);
-  readonly getAIRDashboardByIncCause = this.posts(API.API_AIR_INC_CAUSE);
-  readonly getAIRDashboardByIncTrend = this.posts(API.API_AIR_INC_TREND);
-  readonly getAIRDashboardByLocation = this.posts(API.API_AIR_LOCATION);
-  readonly getAIRDashboardByPersonInvolved = this.posts(API.API_AIR_PERSON_INVOLVED);
+  readonly getAIRDashboardByIncType = this.posts<Rows<{ name: string }> & { count: Id[] }>(
+    API.API_AIR_INC_TYPE,
+  );
+  readonly getAIRDashboardByIncCause = this.posts<Counted>(API.API_AIR_INC_CAUSE);
+  readonly getAIRDashboardByIncTrend = this.posts<Rows<Id> & { month: string[] }>(API.API_AIR_INC_TREND);
+  readonly getAIRDashboardByLocation = this.posts<ManDays>(API.API_AIR_LOCATION);
+  readonly getAIRDashboardByPersonInvolved = this.posts<Answer & InjuredCounts>(API.API_AIR_PERSON_INVOLVED);
   readonly getIRDashboardByIncType = this.posts<Counted>(API.API_GET_IRDB_INCTYPE);
   readonly getIRDashboardByDept = this.posts<Counted>(API.API_GET_IRDB_DEPT);
   readonly getIRDashboardBySection = this.posts<Counted>(API.API_GET_IRDB_SECTION);

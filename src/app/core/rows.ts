@@ -674,3 +674,9 @@ export interface AccidentResponse {
   emp_name?: string | null;
   accident_response: AccidentInvestigation[];
 }
+
+/** How many of each kind of person were injured. */
+export type InjuredCounts = Record<
+  'agency' | 'client' | 'contractor' | 'employee' | 'service' | 'visitor',
+  Id
+>;

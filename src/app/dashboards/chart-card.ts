@@ -31,6 +31,8 @@ export interface ChartData {
   series: readonly Series[];
   /** Leaves out of the legend what counts nothing. */
   shortLegend?: boolean;
+  /** A line writes every label, upright, and counts in ones. */
+  inOnes?: boolean;
 }
 
 /** Whether there is anything to draw. */

@@ -10,10 +10,10 @@ import { DashboardScope } from './scope';
 import { SiteField } from './site-field';
 
 /** One question to the server, and how its answer is drawn. */
-export interface ChartRow extends Pick<ChartData, 'heading' | 'kind'> {
+export interface ChartRow extends Pick<ChartData, 'heading' | 'kind' | 'inOnes'> {
   ask: (api: RestApi, place: { organisation: Id; plant: Id }) => Promise<{ labels: string[]; values: Id[] }>;
-  /** In place of the usual ones, one for each value. */
-  colour?: string[];
+  /** In place of the usual ones, one for the line or one for each value. */
+  colour?: string | string[];
 }
 
 /** A section that is all charts, each of which shows when it has something to show. */
@@ -63,11 +63,11 @@ export class ChartSection {
     keepLoaded(this.open, 60_000, () => this.figures().forEach((figure) => void figure.load()));
   }
 
-  private figure({ heading, kind, colour, ask }: ChartRow) {
+  private figure({ ask, colour, ...row }: ChartRow) {
     return new Figure<ChartData>(async ({ plant }) => {
       if (!this.scope.online()) return undefined;
       const { labels, values } = await ask(this.api, { organisation: this.user.getORGId(), plant });
-      return { heading, kind, labels, series: [{ values, colour }], shortLegend: true };
+      return { ...row, labels, series: [{ values, colour }], shortLegend: true };
     });
   }
 }

@@ -42,6 +42,13 @@ const line: Options = {
   },
 };
 
+const lineInOnes: Options = {
+  scales: {
+    x: { ticks: { autoSkip: false, minRotation: 90 }, grid: { display: false } },
+    y: { beginAtZero: true, ticks: { stepSize: 1, maxTicksLimit: 9 }, grid: { display: false } },
+  },
+};
+
 const bar: Options = {
   scales: {
     x: {
@@ -64,7 +71,7 @@ const bar: Options = {
 const options: Record<ChartData['kind'], Options> = { pie: {}, doughnut: {}, line, bar };
 
 /** Follows the size of the element around the canvas, also when that was hidden at first. */
-export function drawChart(canvas: HTMLCanvasElement, { kind, labels, series }: ChartData): Chart {
+export function drawChart(canvas: HTMLCanvasElement, { kind, labels, series, inOnes }: ChartData): Chart {
   return new Chart(canvas, {
     type: kind,
     data: {
@@ -77,6 +84,6 @@ export function drawChart(canvas: HTMLCanvasElement, { kind, labels, series }: C
         ...(kind === 'bar' && { stack, maxBarThickness: 40 }),
       })),
     },
-    options: { ...options[kind], maintainAspectRatio: false },
+    options: { ...(inOnes ? lineInOnes : options[kind]), maintainAspectRatio: false },
   });
 }

@@ -1,6 +1,7 @@
 import { Type } from '@angular/core';
 import { bagAddOutline, createOutline, eyeOutline, listCircleOutline, listOutline } from 'ionicons/icons';
 import { AccessFlags, Feature, isOffered } from '../core/user-access';
+import { accidentCharts } from './accident-charts';
 import { ChartRow } from './chart-section';
 import { incidentCharts } from './incident-charts';
 import { ObservationSection } from './observation-section';
@@ -34,7 +35,7 @@ export const sections: Section[] = [
   { id: '2', name: 'Inspection', icon: listOutline, features: ['checklist_selected'] },
   { id: '3', name: 'PTW', icon: listCircleOutline, features: ['work_permit_selected'] },
   { id: '4', name: 'SD', icon: bagAddOutline, features: ['sd_selected'], heading: 'SD' },
-  { id: '5', name: 'AIR', icon: eyeOutline, features: ['accident_selected'] },
+  { id: '5', name: 'AIR', icon: eyeOutline, features: ['accident_selected'], charts: accidentCharts },
   {
     id: '6',
     name: 'EPTW',
