@@ -4,7 +4,7 @@ import { API, Endpoint } from './endpoints';
 import { Id } from './identifiers';
 import type { Overlays } from './overlays';
 import * as codes from './permit-codes';
-import { exchange, refused } from './rest-api';
+import { decryptResponse, exchange, refused } from './rest-api';
 
 type Flag = boolean | number | undefined;
 type Files = readonly Blob[];
@@ -31,7 +31,7 @@ export interface UploadForm {
   [field: string]: unknown;
 }
 
-/** A form for one of the upload paths. These take no access headers and answer in plain. */
+/** A form for one of the upload paths. These take no access headers, and most answer in plain. */
 export function upload(path: string, form: UploadForm): KeepableUpload {
   const files = [form.image].flat();
   return {
@@ -43,7 +43,7 @@ export function upload(path: string, form: UploadForm): KeepableUpload {
         if (name === 'image') files.forEach((file) => body.append(name, file));
         else body.append(name, encrypt(JSON.stringify(value)));
       }
-      return exchange(path, { body });
+      return decryptResponse(await exchange(path, { body }));
     },
   };
 }
@@ -81,6 +81,8 @@ export class FileUploadService {
   readonly uploadAccidentFilesAndImages = (...files: Files[]) =>
     upload(API.API_ACCIDENT_IMAGE, { filetype: '1', image: files.flat() });
   readonly uploadAccidentFiles = this.uploadAccidentFilesAndImages;
+  /** For a report that is stored already. */
+  readonly uploadAccidentReportFiles = owned(API.API_ACCIDENT_IMAGE, 'id');
 
   // Observations and incident reports
   readonly uploadIncidentImages = owned(API.API_N_INC_IMAGE, 'id');

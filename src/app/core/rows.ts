@@ -30,7 +30,17 @@ export interface Department {
   department_name: string;
 }
 
-export interface Employee extends Ids<'head_type' | 'area_employee_role' | 'emp_type_ref_id' | 'eptw_type'> {
+export interface Employee
+  extends
+    Texts<'designation_name'>,
+    Ids<
+      | 'department_ref_id'
+      | 'emp_mobile'
+      | 'head_type'
+      | 'area_employee_role'
+      | 'emp_type_ref_id'
+      | 'eptw_type'
+    > {
   id: Id;
   emp_name: string;
   department_name?: string | null;

@@ -53,6 +53,10 @@ export class AttachmentBox {
   readonly removable = input(true);
   /** Without it the box is dimmed and does nothing. */
   readonly enabled = input(true);
+  /** Offers only one of the two ways. */
+  readonly only = input<'photos' | 'files'>();
+  /** Said when there is no room for another one. */
+  readonly fullText = input<string>();
   /** Asked at each tap; a page that answers false tells the user why. */
   readonly mayAdd = input<() => boolean>(() => true);
   /** "Take Photo" also offers the photo library. */
@@ -101,7 +105,7 @@ export class AttachmentBox {
 
   private full(): boolean {
     const full = this.items().length + this.stored() >= this.limit();
-    if (full) this.overlays.toastMsg(`You can upload only ${this.limit()} images.`);
+    if (full) this.overlays.toastMsg(this.fullText() ?? `You can upload only ${this.limit()} images.`);
     return full;
   }
 

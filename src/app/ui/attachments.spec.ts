@@ -58,4 +58,19 @@ describe('Attachments', () => {
     expect(await upload).toBe(arrived);
     expect([requests, told]).toEqual([sent, said]);
   });
+
+  it('gives the addresses of what it sends ahead of a record, and fails when nothing was kept', async () => {
+    TestBed.configureTestingModule({
+      providers: [{ provide: Overlays, useValue: { ask: async () => true } }],
+    });
+    const store = (items: Blob[], answer: () => Promise<unknown>) =>
+      TestBed.inject(Attachments).store(items, () => ({ start: answer }));
+    expect(await store([plan, photo], async () => ({ Image: '/a.png,/b.png' }))).toEqual([
+      '/a.png',
+      '/b.png',
+    ]);
+    expect(await store([plan], async () => ({ Image: ['/a.png'] }))).toEqual(['/a.png']);
+    expect(await store([gone], fails)).toEqual([]);
+    for (const answer of [fails, refuses, accepts]) await expect(store([plan], answer)).rejects.toThrow();
+  });
 });

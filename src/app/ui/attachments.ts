@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { PendingUpload, insist, sayUnreadable } from '../core/file-upload';
 import { Overlays } from '../core/overlays';
+import { Answer, granted } from '../core/rest-api';
 import { SentPictures } from '../core/sent-pictures';
 import { within } from '../core/within';
+import { addresses } from './file-tiles';
 
 /** A picture of the camera, or a `File` that was chosen and has a name. */
 export type Attachment = Blob;
@@ -38,7 +40,26 @@ export class Attachments {
     return within(atMost, sent, false);
   }
 
+  /**
+   * Sends everything ahead of a record that names it, and gives the addresses under which the server keeps it.
+   * Rejects when it doesn't arrive; what can't be read is named to the user and left out.
+   */
+  async store(items: readonly Attachment[], send: (files: Blob[]) => PendingUpload): Promise<string[]> {
+    const { readable } = await this.read(items);
+    if (!readable.length) return [];
+    const answer = granted((await send(readable).start()) as Answer & { Image?: string | string[] });
+    const stored = [answer.Image ?? []].flat().flatMap(addresses);
+    if (!stored.length) throw new Error('The server kept no file.');
+    return stored;
+  }
+
   private async send(items: readonly Attachment[], send: (files: Blob[]) => PendingUpload): Promise<boolean> {
+    const { readable, isWhole } = await this.read(items);
+    return readable.length ? insist(send(readable), this.overlays) : isWhole;
+  }
+
+  /** What is still there to send, the camera's pictures first. */
+  private async read(items: readonly Attachment[]): Promise<{ readable: Blob[]; isWhole: boolean }> {
     const photos: Blob[] = [];
     const files: File[] = [];
     const lost: string[] = [];
@@ -54,7 +75,6 @@ export class Attachments {
       }
     }
     sayUnreadable(lost, this.overlays);
-    const readable = [...photos, ...files];
-    return readable.length ? insist(send(readable), this.overlays) : !lost.length;
+    return { readable: [...photos, ...files], isWhole: !lost.length };
   }
 }

@@ -44,6 +44,8 @@ export type Entry =
       limit?: number;
       /** Sent without blanks at its ends. */
       trimmed?: boolean;
+      /** Sent as a number, unless it is empty. */
+      counts?: boolean;
       /** Its name for screen readers, where neither label nor hint say it. */
       spoken?: string;
       /** Stands between the field and the one before it, where they share a line. */
@@ -70,6 +72,11 @@ export type Field =
       /** Over and in the text box that "Others" opens. */
       othersLabel?: string;
       othersHint?: string;
+      /** Lines of that text box. */
+      othersRows?: number;
+      /** Called when somebody chooses, so not when a stored record is filled in. */
+      // eslint-disable-next-line @typescript-eslint/no-explicit-any -- as above
+      chose?: (row: any) => unknown;
     })
   | (Row & { kind: 'ticks'; ticks: readonly Tick[]; ticked: WritableSignal<Ticks> });
 
@@ -168,7 +175,9 @@ function missing(field: Field): string | undefined {
 }
 
 function valueOf(field: Exclude<Field, { kind: 'ticks' }>): unknown {
-  return field.kind === 'pick' ? field.choice.resolve() : textOf(field);
+  if (field.kind === 'pick') return field.choice.resolve();
+  const text = textOf(field);
+  return text && 'counts' in field && field.counts ? Number(text) : text;
 }
 
 /** What is entered, as it is sent. */

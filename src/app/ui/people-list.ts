@@ -11,9 +11,9 @@ addIcons({ personAddOutline });
 
 /** What the list needs to know of somebody. */
 export interface ListedPerson {
-  employee_name?: string;
+  employee_name?: string | null;
   /** "Employee", "Contractor" or the like. */
-  person_involved?: string;
+  person_involved?: string | null;
 }
 
 /** What a feature asks about each person. */

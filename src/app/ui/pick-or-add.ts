@@ -1,4 +1,4 @@
-import { Component, computed, effect, input, signal, untracked } from '@angular/core';
+import { Component, computed, effect, input, output, signal, untracked } from '@angular/core';
 import { IonInput } from '@ionic/angular';
 import { Id, sameEntry } from '../core/identifiers';
 import { onRetry } from '../core/reading';
@@ -204,20 +204,27 @@ export class Choice<Row extends object> {
       [locked]="locked()"
       [loading]="picked.loading() && !picked.rows()"
       [canOpen]="canOpen"
-      (picked)="picked.chosen.set($event)"
+      (picked)="picked.chosen.set($event); chose.emit($event)"
     />
     @if (picked.trouble(); as text) {
       <p class="caption" role="alert">{{ text }}</p>
     }
     @if (picked.isOthers()) {
       @if (lines() > 1) {
-        <app-text-box [rows]="lines()" [label]="label()" [hint]="hint()" [(text)]="picked.text" />
+        <app-text-box
+          [rows]="lines()"
+          [label]="label()"
+          [hint]="hint()"
+          [readonly]="locked()"
+          [(text)]="picked.text"
+        />
       } @else {
         <ion-input
           labelPlacement="stacked"
           [label]="label()"
           [placeholder]="hint()"
           [attr.aria-label]="label() ? null : hint()"
+          [disabled]="locked()"
           [value]="picked.text()"
           (ionInput)="picked.text.set($event.detail.value ?? '')"
         />
@@ -238,6 +245,8 @@ export class PickOrAdd<Row extends object> {
   /** Lines of the text box. */
   readonly lines = input(1);
   readonly locked = input(false);
+  /** Somebody has chosen this one, maybe once more. */
+  readonly chose = output<Row>();
 
   protected readonly canOpen = () => this.choice().canOpen();
 

@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { Component, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Overlays } from '../core/overlays';
 import { Missing, Step, StepFrame } from './step-frame';
@@ -8,13 +8,21 @@ import { Missing, Step, StepFrame } from './step-frame';
     <app-step-frame (leave)="did.push('left')" (save)="did.push('saved')">
       <ng-template appStep="Place" [skipped]="skipped().includes('Place')" />
       <ng-template appStep="People" [check]="check" [skipped]="skipped().includes('People')" />
-      <ng-template appStep="Causes" [skipped]="skipped().includes('Causes')" />
+      <ng-template
+        appStep="Causes"
+        [button]="button()"
+        [check]="check"
+        [skipped]="skipped().includes('Causes')"
+        (tapped)="did.push('tapped')"
+      />
     </app-step-frame>
   `,
   imports: [Step, StepFrame],
 })
 class Form {
+  readonly frame = viewChild.required(StepFrame);
   readonly skipped = signal<string[]>([]);
+  readonly button = signal<string | undefined>(undefined);
   readonly did: string[] = [];
   missing?: Missing;
   readonly check = () => this.missing;
@@ -62,6 +70,19 @@ describe('StepFrame', () => {
     await next();
     await back();
     expect(form.did).toEqual(['saved', 'left']);
+  });
+
+  it("checks at a step's own button, and leaves it to the page to move on", async () => {
+    const { form, skip, said, heard, next } = await open();
+    form.button.set('Save details');
+    await skip('Place');
+    form.frame().moveOn();
+    form.frame().moveOn();
+    form.missing = 'Please enter a cause';
+    await next();
+    form.missing = undefined;
+    await next();
+    expect([said.length, form.did, heard()]).toEqual([1, ['tapped'], 'Causes']);
   });
 
   it('says what is missing for as long as the check wants', async () => {

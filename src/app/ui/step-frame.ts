@@ -33,6 +33,10 @@ export class Step {
   readonly check = input<() => Missing | undefined>(() => undefined);
   /** There is nothing to ask: both ways lead past it, and only its mark stays. */
   readonly skipped = input(false);
+  /** Says what the step's own button does, which takes the arrow's place. The page leads on with `moveOn`. */
+  readonly button = input<string>();
+  /** That button, after the check. */
+  readonly tapped = output();
   /** The step has been left forwards. */
   readonly passed = output();
   readonly template = inject(TemplateRef);
@@ -80,11 +84,16 @@ export class StepFrame {
     if (missing) {
       const { text, duration } = typeof missing === 'string' ? { text: missing, duration: 2000 } : missing;
       this.overlays.toastMsgDuration(text, duration);
-    } else if (this.last()) this.save.emit();
-    else {
-      this.go(1);
-      step.passed.emit();
-    }
+    } else if (step.button()) step.tapped.emit();
+    else if (this.last()) this.save.emit();
+    else this.moveOn();
+  }
+
+  /** To the next step, without a check. */
+  moveOn(): void {
+    const step = this.step();
+    this.go(1);
+    step.passed.emit();
   }
 
   protected back(): void {

@@ -7,7 +7,7 @@ import { Answer, RestApi } from '../../core/rest-api';
 import { ObservationDetails } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { AttachmentBox } from '../../ui/attachment-box';
-import { Attachment } from '../../ui/attachments';
+import { Attachment, Attachments } from '../../ui/attachments';
 import { FileTiles } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
 import { ActionPoint, readActionPoints } from '../action-points';
@@ -25,6 +25,7 @@ import { PointTick } from './point-tick';
 })
 export class ActionPointsCard {
   private readonly api = inject(RestApi);
+  private readonly attachments = inject(Attachments);
   private readonly changes = inject(PointChanges);
   private readonly overlays = inject(Overlays);
   private readonly uploads = inject(FileUploadService);
@@ -78,18 +79,12 @@ export class ActionPointsCard {
 
   private async attach(point: ActionPoint, files: readonly Attachment[]): Promise<boolean> {
     const before = this.points();
-    const added = await Promise.all(files.map((file) => this.send(file)));
+    const send = ([file]: Blob[]) => this.uploads.uploadActionPointImage(file);
+    const added = await Promise.all(files.map((file) => this.attachments.store([file], send)));
     const id = this.details().id;
     return this.save(before, point, { files: [...point.files, ...added.flat()] }, (action_points) =>
       this.api.saveNEditAPoints({ action_points, id, type: 'add' }),
     );
-  }
-
-  /** Gives the address, or a list of one, under which the server keeps the file. */
-  private async send(file: Attachment): Promise<string | string[]> {
-    const answer = (await this.uploads.uploadActionPointImage(file).start()) as { Image?: string | string[] };
-    if (!answer.Image?.length) throw new Error('The server kept no file.');
-    return answer.Image;
   }
 
   /** A change shows at once, and goes again when the server doesn't take it. */
