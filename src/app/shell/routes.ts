@@ -218,6 +218,18 @@ export const routes: Routes = [
     loadComponent: () => import('../eptw/rescue-plan.page').then((m) => m.RescuePlanPage),
   },
 
+  // Accident reports
+  {
+    path: 'create-aireport-pir',
+    loadComponent: () =>
+      import('../accidents/wizard/create-aireport-pir.page').then((m) => m.CreateAireportPirPage),
+  },
+  {
+    path: 'edit-aireport-pir-new',
+    loadComponent: () =>
+      import('../accidents/wizard/edit-aireport-pir-new.page').then((m) => m.EditAireportPirNewPage),
+  },
+
   // Incident reports
   { path: 'ir-list', loadComponent: () => import('../incidents/ir-list.page').then((m) => m.IrListPage) },
   {

@@ -1,0 +1,50 @@
+import { Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
+
+addIcons({ closeOutline });
+
+/** Something that was chosen, with a button that takes it back. */
+@Component({
+  selector: 'app-chip',
+  template: `
+    <span>{{ text() }}</span>
+    @if (removable()) {
+      <button type="button" aria-label="Remove {{ text() }}" (click)="remove.emit()">
+        <ion-icon name="close-outline" />
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: inline-flex;
+      align-items: center;
+      min-height: 44px;
+      padding-inline: 14px;
+      border: 1px solid var(--app-line);
+      border-radius: 22px;
+      background: var(--app-surface);
+      overflow-wrap: anywhere;
+    }
+
+    span {
+      min-width: 0;
+    }
+
+    button {
+      flex: none;
+      width: 44px;
+      height: 44px;
+      margin-inline-end: -14px;
+      font-size: 20px;
+      line-height: 0;
+    }
+  `,
+  imports: [IonIcon],
+})
+export class Chip {
+  readonly text = input.required<string>();
+  readonly removable = input(true);
+  readonly remove = output();
+}

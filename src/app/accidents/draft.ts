@@ -1,0 +1,214 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { formatInstant } from '../core/dates';
+import { type Id, createUniqueIdForAIR, sameId } from '../core/identifiers';
+import { clause, listQuery } from '../core/list-query';
+import { RestApi, rowsOf } from '../core/rest-api';
+import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/rows';
+import { SignedInUser } from '../core/signed-in-user';
+import { sites } from '../core/sites';
+import { cleaned } from '../core/texts';
+import { type Position, currentPosition } from '../device/position';
+import type { Attachment } from '../ui/attachments';
+import { addresses } from '../ui/file-tiles';
+import { recordOf } from '../ui/form-fields';
+import { localText } from '../ui/time-field';
+import { members } from './accident';
+import { accidentFields, fillInvestigation, fillReport, reportRecord, today, wizardTime } from './fields';
+import { injuredOf } from './report-rows';
+
+/** Somebody who has to investigate the accident. */
+export interface Investigator {
+  name: string;
+  id: Id;
+  department: Id;
+  /** The server knows already that he has to. */
+  isTold?: boolean;
+}
+
+/** A report that the server has, as far as its own saves need it. */
+interface Stored {
+  id: Id;
+  investigate_further: boolean;
+}
+
+/** What the server knows of an accident, and what the signed-in person has found out about it. */
+export interface StoredAccident {
+  report: AccidentReport;
+  found?: AccidentInvestigation;
+  /** Who asks. */
+  empId: Id;
+}
+
+/** An accident as far as it has been entered, with the lists to choose from. Lives as long as its page. */
+@Injectable()
+export class AccidentDraft {
+  private readonly api = inject(RestApi);
+  private readonly user = inject(SignedInUser);
+
+  /** The page was opened for a new report. */
+  isNew = false;
+  /** Nothing until a new report has been saved. */
+  readonly stored = signal<Stored | undefined>(undefined);
+  /** Whose report it is; the others leave alone what he told. */
+  readonly isReporter = signal(true);
+  readonly fields = accidentFields(() => !this.isReporter());
+  /** How many were injured. */
+  readonly injured = computed(() => Number(this.fields.injured.value()));
+  readonly persons = signal<readonly InjuredPersonEntry[]>([]);
+  readonly investigators = signal<readonly Investigator[]>([]);
+  readonly targetDate = signal('');
+  readonly files = signal<readonly Attachment[]>([]);
+  /** The addresses of those that the server has. */
+  readonly storedFiles = signal<readonly string[]>([]);
+
+  /** Stays the same when a save is tried again, so that the server knows the report. */
+  private accidentId = createUniqueIdForAIR();
+  private readonly reportedAt = formatInstant(new Date(), 'yyyy-MM-dd HH:mm');
+  private position: Position = { latitude: 0, longitude: 0 };
+  /** The details as they were last sent: what follows them repeats them. */
+  private details: object = {};
+  /** Files that have arrived for an investigation that is still to be saved. */
+  private arrived: readonly string[] = [];
+
+  constructor() {
+    const { api, fields, user } = this;
+    const whereData = [clause('organization', 'id', user.getORGId())];
+    const latest = listQuery({ sortby: '_updatedAt' });
+    void fields.organisation.choice.load(async () =>
+      rowsOf(await api.nodeGetOrgList(listQuery({ sortby: '', whereData }))),
+    );
+    void fields.plant.choice.load(sites());
+    fields.area.choice.follow(
+      fields.plant.choice.id,
+      async (plantId) => (await api.nodeGetAreabyPlantUAUC3({ plantId })).areaIds,
+    );
+    void fields.type.choice.load(async () => rowsOf(await api.getAccidentIncTypeList(latest)));
+    void fields.criticality.choice.load(async () =>
+      rowsOf(await api.getIncCriticalityList(listQuery({ type: 1 }))),
+    );
+    // "Others" ends the list in any case.
+    void fields.cause.choice.load(async () =>
+      rowsOf(await api.getAccidentDescriptionList(latest)).filter(
+        ({ description }) => description !== 'Others',
+      ),
+    );
+  }
+
+  /** Begins a new report. The names of organisation and plant come with their lists. */
+  begin(plantId: string | null): void {
+    this.isNew = true;
+    const { organisation, plant, day } = this.fields;
+    organisation.choice.chosen.set({ id: this.user.getORGId(), org_name: '' });
+    if (Number(plantId)) plant.choice.chosen.set({ id: plantId!, name: '' });
+    day.value.set(today());
+  }
+
+  async locate(): Promise<void> {
+    this.position = (await currentPosition()) ?? this.position;
+  }
+
+  async read(id: Id): Promise<StoredAccident | undefined> {
+    const whereData = [clause('accident_incident', 'id', id)];
+    const answer = await this.api.getAIReportList(listQuery({ whereData }));
+    const [report] = rowsOf(answer);
+    if (!report) return undefined;
+    const own = { airId: id, responsible_personnel_id: answer.empId };
+    const [response] = rowsOf(await this.api.getAccidentResponseDetails(own));
+    return { report, found: response?.accident_response[0], empId: answer.empId };
+  }
+
+  /** Goes on with a stored report and with what this person has found out before. */
+  fill({ report, found, empId }: StoredAccident): void {
+    fillReport(report, this.fields);
+    if (found) {
+      fillInvestigation(found, this.fields);
+      this.persons.set(injuredOf(found));
+    }
+    const [names, departments] = [members(report.responsible_name), members(report.responsible_dept_id)];
+    this.investigators.set(
+      members(report.responsible_personnel).map((id, i) => ({
+        name: names[i] ?? '',
+        id,
+        department: departments[i] ?? '',
+        isTold: true,
+      })),
+    );
+    this.targetDate.set(localText(report.target_date, 'date'));
+    this.storedFiles.set(addresses(cleaned(report.accident_image)));
+    this.accidentId = report.accident_id ?? '';
+    this.isReporter.set(sameId(empId, report.created_by));
+    this.stored.set({ id: report.id, investigate_further: Number(report.investigate_further) === 1 });
+  }
+
+  /** The record of the details, new or changed. */
+  async detailsRecord(investigate: boolean): Promise<object> {
+    const { day, time } = this.fields;
+    const stored = this.stored();
+    // Each later save leaves the accident where it was.
+    if (!time.value()) time.value.set(formatInstant(new Date(), 'HH:mm'));
+    const happened = wizardTime(day.value(), time.value());
+    this.details = {
+      ...(stored && { updateId: stored.id }),
+      incident_id: this.accidentId,
+      injures: '',
+      person_involved: 'employee',
+      employee: '',
+      gender: '',
+      ...(await reportRecord(this.fields, 'savenew')),
+      date_time: stored ? happened : this.reportedAt,
+      incident_date_time: happened,
+      lattitude: this.position.latitude,
+      longitude: this.position.longitude,
+      investigate_further: investigate ? 1 : 0,
+      ...(stored && { responsible_dept_id: [] }),
+    };
+    return this.sentDetails();
+  }
+
+  /** Says who investigates until when. */
+  assignmentRecord(): object {
+    const investigators = this.investigators();
+    return {
+      Id: this.stored()?.id,
+      responsible_dept_id: investigators.map(({ department }) => department),
+      responsible_name: investigators.map(({ name }) => name),
+      responsible_personel_id: investigators.map(({ id }) => id),
+      target_date: this.targetDate(),
+      addIncObj: this.sentDetails(),
+    };
+  }
+
+  /** The new files have arrived under these addresses. */
+  keep(sent: readonly Attachment[], stored: readonly string[]): void {
+    this.arrived = [...this.arrived, ...stored];
+    this.storedFiles.update((files) => [...files, ...stored]);
+    this.files.update((files) => files.filter((file) => !sent.includes(file)));
+  }
+
+  async investigationRecord(): Promise<object> {
+    const response = {
+      ...(await recordOf(Object.values(this.fields), 'response')),
+      image: this.arrived.join(','),
+      inc_resp: this.injured() ? this.persons() : [],
+    };
+    return { ...this.sentDetails(), Id: this.stored()?.id, responsible_response: [response] };
+  }
+
+  /** What is wrong with the number of persons that have been entered. */
+  wrongCount(): string | undefined {
+    const [count, entered] = [this.injured(), this.persons().length];
+    if (entered < count) return 'Please enter details for all the injured people';
+    return entered > count
+      ? `Only ${count} injured people details shoule be entered. Please remove other details.`
+      : undefined;
+  }
+
+  /** Only the departments follow the investigators, where they were sent. */
+  private sentDetails(): object {
+    const departments = this.investigators().map(({ department }) => department);
+    return {
+      ...this.details,
+      ...('responsible_dept_id' in this.details && { responsible_dept_id: departments }),
+    };
+  }
+}

@@ -1,0 +1,260 @@
+import { signal } from '@angular/core';
+import { formatInstant } from '../core/dates';
+import type { AccidentInvestigation, AccidentReport, Description, Named, Organisation } from '../core/rows';
+import { cleaned } from '../core/texts';
+import { type Entry, type Field, fillFrom, recordOf } from '../ui/form-fields';
+import { Choice, type ChoiceOptions } from '../ui/pick-or-add';
+
+type Pick = Extract<Field, { kind: 'pick' }>;
+type Typed = Extract<Entry, { kind: 'text' | 'digits' | 'lines' }>;
+
+/**
+ * Where a field travels: in the "row" of the list, in the record of the wizard's details ("savenew"), in that of an
+ * investigation ("response"), or in the one of the single forms ("save"), which read "more" in the row.
+ */
+type Names = Partial<Record<'row' | 'savenew' | 'response' | 'save' | 'more', string>>;
+
+export interface Criticality {
+  id: number | string;
+  critical: string;
+}
+
+const fatalities = ['Fatality', 'No Fatality'];
+
+const pick = <Row extends object>(
+  name: Names,
+  label: string,
+  options: ChoiceOptions<Row>,
+  more: Partial<Pick> = {},
+): Pick & { choice: Choice<Row> } => ({ kind: 'pick', name, label, ...more, choice: new Choice(options) });
+
+export const typed = (
+  kind: Typed['kind'],
+  name: Typed['name'],
+  hint: string,
+  missing?: string,
+  more: Partial<Typed> = {},
+): Typed => ({ kind, name, label: `${hint}:`, hint, missing, rows: 3, value: signal(''), ...more }) as Typed;
+
+/** A day that has to be chosen. */
+export const day = (name: Entry['name'], missing: string, more: Partial<Entry> = {}) =>
+  ({ kind: 'time', parts: 'date', name, missing, value: signal(''), ...more }) as Extract<
+    Entry,
+    { kind: 'time' }
+  >;
+
+export const today = (): string => formatInstant(new Date(), 'yyyy-MM-dd');
+
+export function yearsAgo(years: number): string {
+  const date = new Date();
+  date.setFullYear(date.getFullYear() - years);
+  return formatInstant(date, 'yyyy-MM-dd');
+}
+
+/** Everything that is asked about an accident, without its people and files. */
+export function accidentFields(locked: () => boolean) {
+  const reported = { locked };
+  return {
+    organisation: pick<Organisation>(
+      { row: 'organization_ref_id', savenew: 'org_ref_id', save: 'org_ref_id' },
+      'Organization',
+      { idField: 'id', textField: 'org_name', missing: 'Please select Organization' },
+      { textName: 'org_name', ...reported },
+    ),
+    plant: pick<Named>(
+      { row: 'plant_ref_id', savenew: 'plant_ref_id', save: 'plant_ref_id' },
+      'Plant',
+      { idField: 'id', textField: 'name', missing: 'Please select Plant' },
+      { textName: 'plant_name', ...reported },
+    ),
+    day: day({ row: 'incident_date_time' }, 'Please select Date', {
+      label: 'Incident Date',
+      earliest: () => yearsAgo(1),
+      latest: today,
+      ...reported,
+    }),
+    time: {
+      kind: 'time',
+      parts: 'time',
+      name: { row: 'incident_date_time' },
+      value: signal(''),
+    } satisfies Field,
+    type: pick<Named>(
+      { row: 'incident_type', savenew: 'incident_type', save: 'incident_type' },
+      'Type of Incident',
+      { idField: 'id', textField: 'name', missing: 'Please select Type of Incident' },
+      { textName: 'name', ...reported },
+    ),
+    /** Stored rows hold its text alone. */
+    criticality: pick<Criticality>(
+      { row: 'critical' },
+      'Criticality',
+      { idField: 'critical', textField: 'critical', missing: 'Please select Criticality' },
+      reported,
+    ),
+    area: pick<Named>(
+      { row: 'area_ref_id', savenew: 'area_ref_id' },
+      'Location of Accident',
+      { idField: 'id', textField: 'name', missing: 'Please select Area/Location' },
+      { textName: 'area_name', ...reported },
+    ),
+    fatality: {
+      kind: 'one-of',
+      answers: fatalities,
+      value: signal(''),
+      missing: 'Please select fatality',
+      ...reported,
+    } satisfies Field,
+
+    cause: pick<Description>(
+      {},
+      'Cause',
+      {
+        idField: 'id',
+        textField: 'description',
+        others: '-',
+        missing: 'Please select Cause',
+        untyped: 'Please enter Cause',
+      },
+      { othersLabel: 'Cause:', othersHint: 'Enter Cause', othersRows: 3, ...reported },
+    ),
+    whatHappened: typed(
+      'lines',
+      { row: 'cause', savenew: 'cause' },
+      'Description',
+      'Please enter Description',
+      reported,
+    ),
+    action: typed(
+      'lines',
+      {
+        row: 'corrective_action',
+        savenew: 'corrective_action',
+        response: 'corrective',
+        save: 'immediate_action_taken',
+        more: 'immediate_action_taken',
+      },
+      'Immediate Corrective Action Taken',
+      'Please enter Immediate Action Taken',
+      reported,
+    ),
+    propertyDamage: typed(
+      'lines',
+      { row: 'property_damage', savenew: 'property_damage' },
+      'Property Damage',
+      undefined,
+      reported,
+    ),
+    environmentalDamage: typed(
+      'lines',
+      { row: 'env_damage', savenew: 'enviroment_damage' },
+      'Environmental Damage',
+      undefined,
+      reported,
+    ),
+    remarks: typed(
+      'lines',
+      { row: 'other_remarks', savenew: 'other_remarks' },
+      'Other Remarks',
+      undefined,
+      reported,
+    ),
+
+    injured: typed(
+      'digits',
+      { more: 'no_of_injured', response: 'no_injures', save: 'injures' },
+      'No. of people injured',
+      'Please enter number of injured people',
+      { counts: true },
+    ),
+    witness: typed(
+      'lines',
+      { row: 'witness_statement', response: 'witness', save: 'witness_statement' },
+      'Witness Statement',
+    ),
+    immediateCause: typed(
+      'lines',
+      { row: 'immediate_cause', response: 'imc_cause', save: 'imc_cause' },
+      'Immediate Cause',
+    ),
+    rootCause: typed(
+      'lines',
+      { row: 'root_cause', response: 'root_cause', save: 'root_cause' },
+      'Root Cause',
+    ),
+    legal: typed(
+      'lines',
+      { row: 'legal_violations', response: 'legal_violents', save: 'legal_violations' },
+      'Legal Violations (if any)',
+      undefined,
+      { label: 'Legal Violations:' },
+    ),
+    longTerm: typed(
+      'lines',
+      { row: 'long_term_recommendation', response: 'long_term', save: 'long_term_recommendation' },
+      'Long term recommendation',
+      undefined,
+      { label: 'Long Term Recommendation:' },
+    ),
+    manDays: typed(
+      'digits',
+      { more: 'no_of_man_day_lost', response: 'man_day_lost', save: 'man_lost' },
+      'No. of Man Days lost',
+      undefined,
+      { counts: true },
+    ),
+  };
+}
+
+export type AccidentFields = ReturnType<typeof accidentFields>;
+
+/** Enters a stored report. What its investigators found are the words of whoever answered last. */
+export function fillReport(report: AccidentReport, fields: AccidentFields, isForm = false): void {
+  const { cause, fatality } = fields;
+  fillFrom(texts(report), Object.values(fields), 'row');
+  if (isForm) fillFrom(texts(report), Object.values(fields), 'more');
+  fatality.value.set(fatalities[Number(report.fatality) - 1] ?? '');
+  const described = cleaned(report.accident_description);
+  if (Number(report.description_type) === 1) cause.choice.type(described);
+  else if (described) {
+    cause.choice.chosen.set({ id: described, description: cleaned(report.description) });
+  }
+}
+
+/** Enters what somebody found out himself. The corrective action stays the report's. */
+export function fillInvestigation(found: AccidentInvestigation, fields: AccidentFields): void {
+  fillFrom({ ...texts(found), corrective: undefined }, Object.values(fields), 'response');
+}
+
+const texts = (record: object): object =>
+  Object.fromEntries(
+    Object.entries(record).map(([name, value]) => [name, typeof value === 'string' ? cleaned(value) : value]),
+  );
+
+/** The fields as the wizard's details or a single form send them. */
+export async function reportRecord(fields: AccidentFields, record: 'savenew' | 'save'): Promise<object> {
+  const { cause, criticality, fatality } = fields;
+  const { choice } = cause;
+  const listed = choice.id() ?? '';
+  const free = choice.text() || (record === 'save' ? '-' : '');
+  // A stored report may have been opened and saved before the list came that knows the identifier.
+  if (criticality.choice.chosen()) await criticality.choice.canOpen();
+  const isChosen = ({ critical }: Criticality) => critical === criticality.choice.id();
+  return {
+    ...(await recordOf(Object.values(fields), record)),
+    criticality: criticality.choice.rows()?.find(isChosen)?.id,
+    description: choice.isOthers() ? free : listed,
+    description_type: choice.isOthers() ? 'others' : listed,
+    ...(record === 'savenew' && { fatality: fatalities.indexOf(fatality.value()) + 1 }),
+  };
+}
+
+/** The wizard's way of writing when it happened: without leading zeros. */
+export function wizardTime(day: string, time: string): string {
+  return `${day} ${time.split(':').map(Number).join(':')}:00`;
+}
+
+/** The forms' way: midnight has one digit, all else has two. */
+export function formTime(day: string, time: string): string {
+  return `${day} ${time.replace(/^00/, '0')}:00`;
+}

@@ -1,0 +1,214 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { clause, listQuery } from '../core/list-query';
+import { RestApi } from '../core/rest-api';
+import type { Employee, InjuredPersonEntry, Named } from '../core/rows';
+import { cleaned } from '../core/texts';
+import {
+  type Field,
+  FormFields,
+  fieldChecks,
+  emptyFields,
+  emptyHidden,
+  fillFrom,
+  recordOf,
+} from '../ui/form-fields';
+import { MissingPart, Shows } from '../ui/missing-part';
+import type { PersonForm } from '../ui/people-list';
+import { Choice } from '../ui/pick-or-add';
+import { BodyFigure, partName } from './body-figure';
+import { Chip } from './chip';
+import { colleague } from './colleague';
+import { AccidentDraft } from './draft';
+import { day, today, typed, yearsAgo } from './fields';
+
+const named = (...names: string[]): Named[] => names.map((name) => ({ id: name, name }));
+const kinds = named('Agency Workers', 'Client', 'Contractors', 'Employee', 'Service Provider', 'Visitor');
+const genders = named('Male', 'Female');
+
+/** A name from a list, which travels as it is. */
+const pickName = (name: string, label: string, missing: string, rows?: readonly Named[]) => {
+  const choice = new Choice<Named>({ idField: 'name', textField: 'name', missing });
+  choice.rows.set(rows);
+  return { kind: 'pick', name, label, choice } satisfies Field;
+};
+
+/** What the wizard and the single forms ask differently. */
+const asked = {
+  wizard: {
+    name: 'Please enter Injured Person name',
+    department: 'Please select Department',
+    employee: 'Please select Employee',
+    agency: undefined,
+  },
+  form: {
+    name: 'Please enter employee name',
+    department: '',
+    employee: 'Please enter employee name',
+    agency: 'Please enter Contractor/Agency name',
+  },
+};
+
+type Page = keyof typeof asked;
+
+/** To be called while the page is created. */
+function personFields(page: Page) {
+  const api = inject(RestApi);
+  const plant = inject(AccidentDraft).fields.plant.choice.id;
+  const { department, employee } = colleague(plant, asked[page]);
+  const kind = pickName('person_involved', 'Person Involved', 'Please select Person Involved', kinds);
+  const isEmployee = () => kind.choice.id() === 'Employee';
+  const address = pickName('address', 'Location of Accident', 'Please enter location of accident');
+  const contact = typed('digits', 'contact', 'Contact No', 'Please enter Contact no.', {
+    counts: true,
+    // As a number it would lose a zero at its beginning.
+    wrong: (text) => (/^[1-9]\d{9}$/.test(text) ? undefined : 'Please enter valid Contact No.'),
+  });
+  const designation = typed('text', 'degination', 'Designation', 'Please enter Designation', {
+    when: isEmployee,
+    kept: true,
+  });
+
+  /** Contact and designation of the employee who was chosen; those of somebody else go at once. */
+  const lookUp = async ({ id }: Employee) => {
+    contact.value.set('');
+    designation.value.set('');
+    const whereData = [clause('employee', 'id', id)];
+    const answer = await api.getNodeEMPList(listQuery({ sorttype: 'desc', whereData })).catch(() => null);
+    const row = answer?.data?.[0];
+    if (!row || employee.id() !== id) return;
+    contact.value.set(String(row.emp_mobile ?? ''));
+    designation.value.set(row.designation_name ?? '');
+  };
+
+  if (page === 'form') {
+    address.choice.follow(plant, async (plantId) => (await api.nodeGetAreabyPlantUAUC3({ plantId })).areaIds);
+  }
+  return {
+    kind,
+    name: typed('text', 'employee_name', 'Injured Person Name', asked[page].name, {
+      when: () => !isEmployee(),
+    }),
+    department: {
+      kind: 'pick',
+      name: 'department_id',
+      label: 'Department Name',
+      choice: department,
+      when: isEmployee,
+    },
+    employee: {
+      kind: 'pick',
+      name: 'employee_id',
+      textName: 'employee_name',
+      label: 'Employee Name',
+      choice: employee,
+      when: isEmployee,
+      chose: page === 'form' ? lookUp : undefined,
+    },
+    gender: pickName('gender', 'Gender', 'Please select Gender', genders),
+    contact,
+    birth: day('dob', 'Please select date of birth', {
+      hint: 'Date of Birth',
+      earliest: () => yearsAgo(100),
+      latest: today,
+    }),
+    designation,
+    agency: typed('text', 'contractor_name', 'Contractor / Agency Name', asked[page].agency, {
+      when: () => !!kind.choice.id() && !isEmployee(),
+      kept: true,
+    }),
+    injury: typed('text', 'injury_type', 'Type of Injury', 'Please enter Type of injury'),
+    illness: typed('text', 'acute_illness', 'Acute Illness (if any)', undefined, {
+      label: 'Acute Illness:',
+    }),
+    ...(page === 'form' && { address }),
+    details: typed('lines', 'injury_details', 'Details of Injury', 'Please enter Details of Injury'),
+    firstAid: typed(
+      'text',
+      'first_aid',
+      'Details of First Aid Provided',
+      'Please enter Details of First Aid Provided',
+    ),
+  } satisfies Record<string, Field>;
+}
+
+/** What is asked about somebody whom an accident has injured. To be made while the page is created. */
+export class InjuredForm implements PersonForm<InjuredPersonEntry> {
+  readonly parts = signal<readonly string[]>([]);
+  readonly fields: readonly Field[];
+  private readonly employee: Choice<Employee>;
+  private readonly missingPart = inject(MissingPart);
+
+  constructor(page: Page) {
+    const fields = personFields(page);
+    this.fields = Object.values(fields);
+    this.employee = fields.employee.choice;
+    emptyHidden(this.fields);
+  }
+
+  start(person: InjuredPersonEntry = {}): void {
+    emptyFields(this.fields);
+    fillFrom(person, this.fields);
+    this.parts.set(person.body_parts ?? []);
+  }
+
+  check(): string | undefined {
+    const unmarked = this.parts().length ? undefined : 'Please select Body Parts';
+    return this.missingPart.firstOf([...fieldChecks(this.fields), [this.parts, unmarked]]);
+  }
+
+  async entry(): Promise<InjuredPersonEntry> {
+    const parts = this.parts();
+    const employee = this.employee.chosen();
+    return {
+      employee_id: 0,
+      department_id: 0,
+      ...(await recordOf(this.fields)),
+      ...(employee && { employee_name: employee.emp_name }),
+      body_parts: [...parts],
+      injured_part: parts.map(partName),
+    };
+  }
+}
+
+/** What a list says of somebody. */
+export const injuredLines = (person: InjuredPersonEntry): string[] => [
+  `Gender : ${cleaned(person.gender)}`,
+  `Injury Type : ${cleaned(person.injury_type)}`,
+  `Details of Injury : ${cleaned(person.injury_details)}`,
+  `First Aid : ${cleaned(person.first_aid)}`,
+];
+
+/** The form itself, as `PeopleList` draws it. */
+@Component({
+  selector: 'app-injured-person',
+  template: `
+    <app-form-fields [fields]="form().fields" />
+    <div [appShows]="form().parts">
+      <app-body-figure [(marked)]="form().parts" />
+      @for (part of form().parts(); track part) {
+        <app-chip [text]="part" (remove)="remove(part)" />
+      }
+    </div>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    app-body-figure {
+      display: block;
+    }
+
+    app-chip {
+      margin: 8px 8px 0 0;
+    }
+  `,
+  imports: [BodyFigure, Chip, FormFields, Shows],
+})
+export class InjuredPerson {
+  readonly form = input.required<InjuredForm>();
+
+  protected remove(part: string): void {
+    this.form().parts.update((parts) => parts.filter((other) => other !== part));
+  }
+}

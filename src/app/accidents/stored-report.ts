@@ -1,0 +1,44 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, TemplateRef, contentChild, effect, inject, untracked } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { leaveTo } from '../core/leave-to';
+import { routeParam } from '../core/navigation';
+import { Reading } from '../core/reading';
+import { LoadingRows } from '../ui/loading-rows';
+import { PageHeader } from '../ui/page-header';
+import { toList } from './accident';
+import { AccidentDraft } from './draft';
+
+/** Draws the template between its tags once the report is there: before, a save would wipe it out. */
+@Component({
+  selector: 'app-stored-report',
+  host: { class: 'ion-page' },
+  template: `
+    @if (draft.stored()) {
+      <ng-container [ngTemplateOutlet]="form()" />
+    } @else {
+      <app-page-header title="Incident Details" (back)="leave()" />
+      <ion-content><app-loading-rows [count]="5" [failed]="report.state() === 'missing'" /></ion-content>
+    }
+  `,
+  imports: [IonContent, LoadingRows, NgTemplateOutlet, PageHeader],
+})
+export class StoredReport {
+  protected readonly draft = inject(AccidentDraft);
+  protected readonly form = contentChild.required(TemplateRef);
+  private readonly id = routeParam('id') ?? '';
+  protected readonly report = new Reading(() => this.draft.read(this.id));
+  private readonly leaveFor = leaveTo(toList);
+
+  constructor() {
+    effect(() => {
+      const report = this.report.value();
+      // What is asked for again later doesn't overwrite what has been entered.
+      if (report && !untracked(this.draft.stored)) untracked(() => this.draft.fill(report));
+    });
+  }
+
+  protected leave(): void {
+    this.leaveFor(null, false);
+  }
+}

@@ -1,0 +1,156 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { FileUploadService } from '../../core/file-upload';
+import { sameId } from '../../core/identifiers';
+import { leaveTo } from '../../core/leave-to';
+import { Overlays } from '../../core/overlays';
+import { RestApi, refusal } from '../../core/rest-api';
+import { SignedInUser } from '../../core/signed-in-user';
+import { submission } from '../../core/submission';
+import { deviceBack } from '../../device/back-button';
+import { AttachmentBox } from '../../ui/attachment-box';
+import { Attachments } from '../../ui/attachments';
+import { FileTiles } from '../../ui/file-tiles';
+import { type Field, FormFields, fieldChecks } from '../../ui/form-fields';
+import { FormSheet } from '../../ui/form-sheet';
+import { MissingPart } from '../../ui/missing-part';
+import { PeopleList } from '../../ui/people-list';
+import { Step, StepFrame } from '../../ui/step-frame';
+import { toList } from '../accident';
+import { AccidentDraft } from '../draft';
+import { InjuredForm, InjuredPerson, injuredLines } from '../injured-person';
+import { AssignPersonnel } from './assign-personnel';
+
+const busy = 'Submitting Accident Details..';
+const failed = (error: unknown) => refusal(error) ?? 'Unable to save accident details. Please try again.';
+
+/** Six steps from what happened to what was found out. Whoever doesn't investigate leaves after the second one. */
+@Component({
+  selector: 'app-accident-wizard',
+  templateUrl: './accident-wizard.html',
+  imports: [
+    AssignPersonnel,
+    AttachmentBox,
+    FileTiles,
+    FormFields,
+    FormSheet,
+    InjuredPerson,
+    PeopleList,
+    Step,
+    StepFrame,
+  ],
+})
+export class AccidentWizard {
+  protected readonly draft = inject(AccidentDraft);
+  protected readonly person = new InjuredForm('wizard');
+  private readonly api = inject(RestApi);
+  private readonly attachments = inject(Attachments);
+  private readonly missingPart = inject(MissingPart);
+  private readonly overlays = inject(Overlays);
+  private readonly uploads = inject(FileUploadService);
+  private readonly user = inject(SignedInUser);
+  private readonly frame = viewChild.required(StepFrame);
+
+  /** The sheets that lead from the details to the investigation. */
+  protected readonly assigning = signal(false);
+  protected readonly counting = signal(false);
+
+  protected readonly place: readonly Field[];
+  protected readonly facts: readonly Field[];
+  protected readonly findings: readonly Field[];
+  protected readonly actions: readonly Field[];
+  protected readonly placeMissing: () => string | undefined;
+  protected readonly factsMissing = () => this.missingPart.firstOf(fieldChecks(this.facts));
+  protected readonly personsMissing = () => this.draft.wrongCount();
+  protected readonly lines = injuredLines;
+  protected readonly heading = (place: number) =>
+    this.draft.injured() > 1 ? `Injured Person ${place} Details` : 'Injured Person Details';
+
+  private investigate = false;
+  private hasSaved = false;
+  protected readonly saveDetails = submission({
+    busy,
+    send: async () => this.api.saveAIRAccidentNew(await this.draft.detailsRecord(this.investigate)),
+    done: async ({ data }) => {
+      const { draft, investigate } = this;
+      this.hasSaved = true;
+      draft.stored.update((stored) => stored ?? { id: data, investigate_further: investigate });
+      await this.overlays.dismissLoading();
+      if (!draft.isReporter()) this.counting.set(true);
+      else if (investigate) this.assigning.set(true);
+      else this.leave();
+    },
+    failed,
+  });
+
+  protected readonly save = submission({
+    busy,
+    send: async () => {
+      await this.sendFiles();
+      return this.api.updateAIRRAccidentPIR(await this.draft.investigationRecord());
+    },
+    done: () => this.leave(),
+    failed,
+  });
+
+  private readonly leaveFor = leaveTo(toList);
+
+  constructor() {
+    // Whoever is in the middle of a report doesn't lose it by a slip.
+    deviceBack(100_000, () => undefined);
+    const { fields } = this.draft;
+    const { organisation, plant, day, type, criticality, area, fatality } = fields;
+    this.place = [organisation, plant, day, type, criticality, area, fatality];
+    const placeChecks = [day, type, criticality, organisation, plant, area, fatality];
+    this.placeMissing = () => this.missingPart.firstOf(fieldChecks(placeChecks));
+    const { cause, whatHappened, action, propertyDamage, environmentalDamage, remarks } = fields;
+    this.facts = [cause, whatHappened, action, propertyDamage, environmentalDamage, remarks];
+    const { witness, immediateCause, rootCause, legal, longTerm, manDays } = fields;
+    // Those who investigate may have more to say than the reporter.
+    this.findings = [witness, immediateCause, rootCause, { ...action, locked: undefined }, legal];
+    this.actions = [longTerm, manDays];
+  }
+
+  protected async submitDetails(): Promise<void> {
+    const stored = this.draft.stored();
+    this.investigate = stored ? stored.investigate_further : await this.ask();
+    await this.saveDetails();
+  }
+
+  protected assigned(): void {
+    if (this.draft.investigators().some(({ id }) => sameId(id, this.user.userId))) {
+      this.counting.set(true);
+    } else {
+      this.overlays.toastMsgDuration('Saved details.', 2000);
+      this.leave();
+    }
+  }
+
+  protected count(): void {
+    const missing = this.missingPart.firstOf(fieldChecks([this.draft.fields.injured]));
+    if (missing) {
+      this.overlays.toastMsgDuration(missing, 2000);
+      return;
+    }
+    this.counting.set(false);
+    this.frame().moveOn();
+  }
+
+  /** The list shows what has been saved meanwhile. */
+  protected leave(): void {
+    this.leaveFor(null, this.hasSaved);
+  }
+
+  private ask(): Promise<boolean> {
+    const message = 'Do You want to investigate further?';
+    return this.overlays.ask({ header: 'Accident Details', message, yes: 'Yes', no: 'No', yesFirst: true });
+  }
+
+  private async sendFiles(): Promise<void> {
+    const files = this.draft.files();
+    if (!files.length) return;
+    this.overlays.showLoadingForDuration('Uploading Images', 0);
+    const send = (readable: Blob[]) => this.uploads.uploadAccidentFilesAndImages(readable);
+    this.draft.keep(files, await this.attachments.store(files, send));
+    this.overlays.showLoadingForDuration(busy, 0);
+  }
+}

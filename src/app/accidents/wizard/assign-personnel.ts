@@ -1,0 +1,123 @@
+import { Component, computed, inject, model, output } from '@angular/core';
+import { sameId } from '../../core/identifiers';
+import { Overlays } from '../../core/overlays';
+import { RestApi, refusal } from '../../core/rest-api';
+import type { Employee } from '../../core/rows';
+import { submission } from '../../core/submission';
+import { FormSheet } from '../../ui/form-sheet';
+import { PickOrAdd } from '../../ui/pick-or-add';
+import { TimeField } from '../../ui/time-field';
+import { Chip } from '../chip';
+import { colleague } from '../colleague';
+import { AccidentDraft, type Investigator } from '../draft';
+import { today } from '../fields';
+
+/** Asks the reporter who has to investigate, and until when. */
+@Component({
+  selector: 'app-assign-personnel',
+  template: `
+    <app-form-sheet
+      heading="Assign Personnel"
+      [open]="open()"
+      [saving]="save.running()"
+      (openChange)="cancel()"
+      (save)="submit()"
+    >
+      <ng-template>
+        <div>
+          <span class="field-label">Select Department</span>
+          <app-pick-or-add emptyText="Responsible Department" [choice]="department" />
+        </div>
+        <div>
+          <span class="field-label">Select Employee</span>
+          <app-pick-or-add emptyText="Responsible Personnel" [choice]="employee" (chose)="add($event)" />
+        </div>
+        @if (draft.investigators().length) {
+          <div class="chips">
+            @for (person of draft.investigators(); track person.id) {
+              <app-chip
+                [text]="person.name + ' from ' + nameOf(person.department)"
+                [removable]="!person.isTold"
+                (remove)="remove(person)"
+              />
+            }
+          </div>
+        }
+        <app-time-field parts="date" hint="Target Date" [earliest]="today()" [(value)]="draft.targetDate" />
+      </ng-template>
+    </app-form-sheet>
+  `,
+  styles: `
+    .chips {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 8px;
+    }
+  `,
+  imports: [Chip, FormSheet, PickOrAdd, TimeField],
+})
+export class AssignPersonnel {
+  readonly open = model.required<boolean>();
+  /** They know of it now. */
+  readonly assigned = output();
+  readonly cancelled = output();
+
+  protected readonly draft = inject(AccidentDraft);
+  private readonly api = inject(RestApi);
+  private readonly overlays = inject(Overlays);
+
+  protected readonly today = today;
+  private readonly colleague = colleague(this.draft.fields.plant.choice.id, { department: '', employee: '' });
+  protected readonly department = this.colleague.department;
+  protected readonly employee = this.colleague.employee;
+  private readonly names = computed(
+    () => new Map(this.department.rows()?.map((row) => [String(row.department_ref_id), row.department_name])),
+  );
+
+  protected readonly save = submission({
+    busy: 'Please wait...',
+    send: () => this.api.updateAIRResponsiblePerson(this.draft.assignmentRecord()),
+    done: async () => {
+      this.draft.investigators.update((people) => people.map((person) => ({ ...person, isTold: true })));
+      this.overlays.toastMsgDuration('Responsible personnel Updated', 2000);
+      await this.overlays.dismissLoading();
+      this.open.set(false);
+      this.assigned.emit();
+    },
+    failed: (error) =>
+      refusal(error) ?? `Could not ${this.draft.isNew ? 'assign' : 'update'} accident. Please try again.`,
+  });
+
+  protected add({ id, emp_name, department_ref_id }: Employee): void {
+    const department = department_ref_id ?? this.department.id() ?? '';
+    this.draft.investigators.update((people) =>
+      people.some((person) => sameId(person.id, id))
+        ? people
+        : [...people, { name: emp_name, id, department }],
+    );
+  }
+
+  protected remove(person: Investigator): void {
+    this.draft.investigators.update((people) => people.filter((other) => other !== person));
+  }
+
+  protected nameOf(department: Investigator['department']): string {
+    return this.names().get(String(department)) ?? '';
+  }
+
+  protected submit(): void {
+    const missing = this.missing();
+    if (missing) this.overlays.toastMsgDuration(missing, 2000);
+    else void this.save();
+  }
+
+  protected cancel(): void {
+    this.open.set(false);
+    this.cancelled.emit();
+  }
+
+  private missing(): string | undefined {
+    if (!this.draft.investigators().length) return 'Please select Responsible Personnel';
+    return this.draft.targetDate() ? undefined : 'Please select Target Date';
+  }
+}
