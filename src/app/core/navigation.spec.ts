@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { provideRouter } from '@angular/router';
+import { Router, provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { Navigation, routeParam, routeRecord } from './navigation';
 
@@ -22,5 +22,9 @@ it.each([1, 30_000])(
     await TestBed.inject(Navigation).open('/permit', { no: 7, absent: null, permit: { text } });
     const page = harness.routeDebugElement?.componentInstance as PermitPage;
     expect([page.no, page.absent, page.permit?.text === text]).toEqual(['7', null, true]);
+    // A second tap comes to the same address.
+    const { url } = TestBed.inject(Router);
+    await TestBed.inject(Navigation).open('/permit', { no: 7, permit: { text } });
+    expect(TestBed.inject(Router).url).toBe(url);
   },
 );

@@ -106,8 +106,15 @@ function comingAndGoing(): Observable<boolean> {
   );
 }
 
-/** The storage holds some 5 MB: what was opened first makes room. */
+/**
+ * The storage holds some 5 MB: what was opened first makes room. The same text keeps its key, so that a second tap
+ * asks for the same address and opens nothing more.
+ */
 function keepBeside(text: string): string {
+  const known = Object.keys(sessionStorage).find(
+    (key) => key.startsWith(beside) && sessionStorage.getItem(key) === text,
+  );
+  if (known) return known;
   const key = `${beside}${Date.now()}-${kept++}`;
   for (;;) {
     try {
