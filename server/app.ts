@@ -9,6 +9,7 @@ import { accidentDashboard } from './accident-dashboard';
 import { accidents, accidentUploads } from './accidents';
 import { Refusal, type Fields, type Handlers, type Uploads } from './call';
 import { categories } from './categories';
+import { checklists, checklistUploads } from './checklists';
 import { decrypt, encrypt } from './cipher';
 import { dashboard } from './dashboard';
 import { incidentDashboard } from './incident-dashboard';
@@ -38,6 +39,7 @@ const handlers: Handlers = {
   ...incidentDashboard,
   ...accidents,
   ...accidentDashboard,
+  ...checklists,
 };
 const uploads: Uploads = {
   ...pictureUploads,
@@ -46,6 +48,7 @@ const uploads: Uploads = {
   ...permitStageUploads,
   ...incidentUploads,
   ...accidentUploads,
+  ...checklistUploads,
 };
 
 export interface Options {

@@ -2,6 +2,7 @@ import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { StoredAccident } from './accidents';
 import type { Category, Location } from './categories';
+import type { StoredAssignment, StoredReply } from './checklists';
 import type { IncidentEntry, StoredIncident } from './incident-reports';
 import type { Notice } from './notifications';
 import type { Observation } from './observations';
@@ -33,6 +34,8 @@ export interface Data {
   incidentReports: StoredIncident[];
   incidentEntries: IncidentEntry[];
   accidents: StoredAccident[];
+  checklistAssignments: StoredAssignment[];
+  checklistReplies: StoredReply[];
 }
 
 /** All data in memory, written through to one file. */

@@ -122,7 +122,7 @@ export const organisations: SampleOrganisation[] = [
     id: 2,
     org_name: 'Birch Chemicals',
     domain: 'birch.example',
-    features: { observation2_selected: 1 },
+    features: { observation2_selected: 1, checklist_selected: 1, sd_selected: 1 },
     plants: {
       'Dahej Plant': ['Chlorine Unit', 'Tank Farm'],
       'Cuddalore Plant': ['Reactor Hall', 'Packing'],

@@ -2,6 +2,7 @@ import { notify } from '../notifications';
 import { hashPassword } from '../passwords';
 import type { Data } from '../store';
 import { reportAccidents } from './accidents';
+import { assignChecklists } from './checklists';
 import { sampleObservations } from './observations';
 import { headTypes, organisations, personId, posts, type Who } from './organisations';
 import { reportIncidents } from './incident-reports';
@@ -37,6 +38,8 @@ export function seed(): Data {
     incidentReports: [],
     incidentEntries: [],
     accidents: [],
+    checklistAssignments: [],
+    checklistReplies: [],
   };
   const password = hashPassword('orvane');
 
@@ -104,5 +107,6 @@ export function seed(): Data {
   raisePermits(data);
   reportIncidents(data);
   reportAccidents(data);
+  assignChecklists(data);
   return data;
 }
