@@ -49,12 +49,13 @@ export class PermitPlace {
 
   /** Takes over where a stored permit is. */
   fill(permit: Permit): void {
-    const { campus_id, campus_name, location_id, latitude, longitude, cse_id, cse_no } = permit;
+    const { campus_id, campus_name, location_id, location_name, latitude, longitude, cse_id, cse_no } =
+      permit;
     if (!campus_id || !location_id) return;
     this.campus.chosen.set({ id: campus_id, campus_name: campus_name ?? '' });
     this.location.chosen.set({
       id: location_id,
-      location_name: '', // The list tells it.
+      location_name: location_name ?? '',
       latitude: latitude ?? '',
       longitude: longitude ?? '',
       cse_id,
