@@ -108,6 +108,19 @@ test('a custodian exchanges a document; a refusal costs him nothing', async ({ p
   await page.route(`/${API.API_EPTW_CUST_EDIT}`, (route) => route.fulfill({ json: refusal }), { times: 1 });
   await tap(page, 'Save');
   await expect(page.getByText(refusal.message)).toBeVisible();
+
+  // On a slow network the photo arrives while he is at the form again.
+  const photo = `/${API.API_EPTW_UPLOAD_SAFETY_HARNESS_FILES}`;
+  let arrive!: () => void;
+  const isDue = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route(photo, (route) => isDue.then(() => route.continue()));
+  await tap(page, 'Save');
+  await expect(page).toHaveURL('/admin/tabs/eptw');
+  await edit();
+  await expect(documents.getByAltText(/./)).toHaveCount(1);
+  const arrived = page.waitForResponse(photo);
+  arrive();
+  await arrived;
   await tap(page, 'Save');
   await expect(page).toHaveURL('/admin/tabs/eptw');
 

@@ -1,4 +1,4 @@
-import { Component, WritableSignal, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
@@ -22,8 +22,4 @@ export class DocumentArea {
   protected readonly isRequired = isRequired;
   protected readonly accept = DOCUMENT_TYPES;
   protected readonly noLimit = Infinity;
-
-  protected takeOut(files: WritableSignal<readonly string[]>, place: number): void {
-    files.update((all) => all.filter((_, index) => index !== place));
-  }
 }

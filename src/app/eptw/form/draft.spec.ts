@@ -192,7 +192,7 @@ describe('a stored permit', () => {
     const kept = async (type: number) => {
       const draft = draftOf(1, 'custodian');
       draft.fill(permit(type), version);
-      draft.documents()[0].stored.update((files) => files.slice(1));
+      draft.takeOut('a.pdf');
       return draft.record();
     };
     expect(await kept(2)).toMatchObject({ medical_records: 'b.png', id_proof: '', certificate: '' });

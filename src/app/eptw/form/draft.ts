@@ -50,10 +50,16 @@ export class Draft {
   readonly workers = workerRows();
   readonly signed = signedFields();
   readonly signature = new Signature();
+  /** The version of the permit whose documents count, as the server last told it. */
+  readonly version = signal<Permit>({});
+  /** Addresses of documents that the custodian has taken out. */
+  private readonly takenOut = signal<readonly string[]>([]);
   /** By section: those that the permit has already, and those that were added. */
   private readonly allDocuments = DOCUMENTS.map((section) => ({
     section,
-    stored: signal<readonly string[]>([]),
+    stored: computed(() =>
+      documentsOf(this.version(), section).filter((address) => !this.takenOut().includes(address)),
+    ),
     added: signal<readonly Attachment[]>([]),
   }));
   /** Those that the type asks for. */
@@ -72,8 +78,6 @@ export class Draft {
   });
 
   private readonly general = Object.values({ ...this.fields, ...this.signed });
-  /** The version of the permit whose documents count. */
-  private version: Permit = {};
   /** What the details hold that has no control goes back as it came. */
   private readonly untouched = computed(() => {
     const stored = storedJson<Response>(this.permit()?.permit_response);
@@ -89,6 +93,10 @@ export class Draft {
     if (type === this.type()) return;
     this.type.set(type);
     this.place.location.chosen.set(undefined);
+  }
+
+  takeOut(address: string): void {
+    this.takenOut.update((addresses) => [...addresses, address]);
   }
 
   /**
@@ -108,8 +116,7 @@ export class Draft {
     fillFrom(response ?? {}, this.details[type.id]?.fields ?? []);
     this.staff.rows.set((response?.empBp ?? []).map(staffOf));
     this.workers.rows.set(response?.workers ?? []);
-    this.version = version;
-    for (const { section, stored } of this.allDocuments) stored.set(documentsOf(version, section));
+    this.version.set(version);
     return ![period, response, storedJson(version.permit_docs)].includes(undefined);
   }
 
@@ -181,11 +188,12 @@ export class Draft {
         this.documents().map(({ section, stored }) => [section.keptField, stored().join(',')]),
       );
     }
-    const entries = storedJson<StoredDocuments[]>(this.version.permit_docs) ?? [];
+    const version = this.version();
+    const entries = storedJson<StoredDocuments[]>(version.permit_docs) ?? [];
     for (const { section, stored } of this.documents()) {
       const entry = entries.find(({ sl_no }) => String(sl_no) === section.sl_no);
       const kept = stored();
-      if (entry && kept.length < documentsOf(this.version, section).length) entry.doc = [...kept];
+      if (entry && kept.length < documentsOf(version, section).length) entry.doc = [...kept];
     }
     return { permit_docs: JSON.stringify(entries) };
   }

@@ -51,11 +51,7 @@ export class EditEptwPage {
   private readonly overlays = inject(Overlays);
 
   private readonly id = routeParam('id') ?? '';
-  protected readonly details = new Reading(async () => {
-    const whereData = [clause('eptw_permit', 'id', this.id)];
-    const answer = await this.api.getEPTWListDetails(listQuery({ sorttype: 'desc', limit: 10, whereData }));
-    return answer.data[0] && answer;
-  });
+  protected readonly details = new Reading(() => this.ask());
   protected readonly notLoaded = notLoaded;
   /** Why the permit can only be read. */
   protected readonly hindrance = signal('');
@@ -68,10 +64,9 @@ export class EditEptwPage {
     busy: 'Updating Permit Details..',
     failed: 'There was problem editing record. Please check network connection.',
     send: async () => {
-      const record = await this.draft.record();
       const answer = this.draft.isCustodian
-        ? await this.saveAsCustodian(record)
-        : await this.api.saveEPTW(record);
+        ? await this.saveAsCustodian()
+        : await this.api.saveEPTW(await this.draft.record());
       if (refused(answer)) return answer;
       const id = (this.draft.isCustodian && answer.data) || this.id;
       await this.offline.sendUploads(await this.draft.uploads(), id);
@@ -91,11 +86,21 @@ export class EditEptwPage {
     });
   }
 
-  private fill({ data: [permit], oldData, newData }: PermitPage): void {
+  private async ask(): Promise<PermitPage | undefined> {
+    const whereData = [clause('eptw_permit', 'id', this.id)];
+    const answer = await this.api.getEPTWListDetails(listQuery({ sorttype: 'desc', limit: 10, whereData }));
+    return answer.data[0] && answer;
+  }
+
+  /** The one whose documents count. */
+  private versionOf({ data: [permit], oldData, newData }: PermitPage): Permit {
+    return (this.draft.isCustodian && newData?.[0]) || oldData?.[0] || permit;
+  }
+
+  private fill(answer: PermitPage): void {
     if (this.isFilled) return;
     this.isFilled = true;
-    const version = (this.draft.isCustodian && newData?.[0]) || oldData?.[0] || permit;
-    const isComplete = this.draft.fill(permit, version);
+    const isComplete = this.draft.fill(answer.data[0], this.versionOf(answer));
     this.hindrance.set(isComplete ? '' : 'A part of this permit could not be read, so it cannot be changed.');
   }
 
@@ -109,7 +114,11 @@ export class EditEptwPage {
   }
 
   /** The place first, then all the rest. */
-  private async saveAsCustodian(record: object) {
+  private async saveAsCustodian() {
+    // The record lists the documents that stay, so also those that have arrived since the form was opened.
+    const now = await this.ask();
+    if (now) this.draft.version.set(this.versionOf(now));
+    const record = await this.draft.record();
     const place = await this.api.updateCSELocationCustodian(record);
     return refused(place) ? place : this.api.editEPTWByCustodian(record);
   }
