@@ -220,3 +220,26 @@ test('a new incident report is counted within a minute, each plant for itself', 
   await page.clock.runFor(60_000);
   await expect(section).toContainText('Fire');
 });
+
+test('accidents are counted by type, cause, person, month and man-days lost, each plant for itself', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('orgadmin@cedar.example');
+  await page.locator('ion-segment-button').filter({ hasText: /^AIR$/ }).click();
+  const charts = page.locator('app-chart-section app-chart-card');
+  await expect(charts).toContainText([
+    /By Incident Type.*Fall\s*5/,
+    /By Incident Cause Category.*Others\s*1/,
+    /By Person Involved\s*Contractors\s*1\s*Employees\s*1\s*$/,
+    /By Incident Trend/,
+    /By Downtime\s*Fire\s*21/,
+    /By Location\s*Boiler House\s*21/,
+  ]);
+  await pick(page, 'Site', 'Mundra Station');
+  await expect(charts.getByRole('heading')).toHaveText([
+    'By Incident Type',
+    'By Incident Cause Category',
+    'By Incident Trend',
+  ]);
+});
