@@ -37,7 +37,7 @@ export class ViewAireportPage {
     const whereData = [clause('accident_incident', 'id', this.id)];
     return rowsOf(await this.api.getAIReportList(listQuery({ whereData })))[0];
   });
-  private readonly answers = new Reading(async () =>
+  protected readonly answers = new Reading(async () =>
     rowsOf(await this.api.getAccidentResponseDetails({ airId: this.id })),
   );
 
