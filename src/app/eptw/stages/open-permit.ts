@@ -69,7 +69,12 @@ export class OpenPermit {
   private readonly employees = this.preload.keep('employees');
 
   constructor() {
-    void this.ownPart.refresh();
+    void this.ownPart.refresh().then(() => {
+      // He may have lost the network by the time he needs them.
+      if (this.ownPart.isCustodian()) {
+        void this.preload.keep('campuses', 'locations', 'confinedSpaces', 'typesOfWork');
+      }
+    });
   }
 
   /** Whether this step is the user's. */
