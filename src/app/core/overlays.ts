@@ -83,12 +83,6 @@ export class Overlays {
     return this.closed;
   }
 
-  /** Settles once no indicator is there any more. */
-  async idle(): Promise<void> {
-    while (this.indicator) await (await this.indicator).onDidDismiss();
-    await this.closed;
-  }
-
   /** True only for `yes`: closing the question in any other way is a no. */
   async ask({ header, message, yes, no, yesFirst, firm }: Question): Promise<boolean> {
     const buttons = [{ text: yes, role: 'yes' }];

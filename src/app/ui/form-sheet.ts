@@ -1,17 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  Component,
-  TemplateRef,
-  contentChild,
-  effect,
-  inject,
-  input,
-  model,
-  output,
-  signal,
-} from '@angular/core';
+import { Component, TemplateRef, contentChild, input, model, output } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonModal, IonToolbar } from '@ionic/angular';
-import { Overlays } from '../core/overlays';
 import { PageHeader } from './page-header';
 
 /**
@@ -21,7 +10,7 @@ import { PageHeader } from './page-header';
 @Component({
   selector: 'app-form-sheet',
   template: `
-    <ion-modal [isOpen]="shown()" (willDismiss)="open.set(false)">
+    <ion-modal [isOpen]="open()" (willDismiss)="open.set(false)">
       <ng-template>
         <app-page-header [title]="heading()" (back)="open.set(false)" />
         <ion-content>
@@ -49,14 +38,4 @@ export class FormSheet {
   readonly save = output();
 
   protected readonly content = contentChild.required(TemplateRef);
-  protected readonly shown = signal(false);
-
-  constructor() {
-    const overlays = inject(Overlays);
-    effect(async () => {
-      // When it closes together with an indicator, Ionic leaves the page hidden from screen readers.
-      if (!this.open()) await overlays.idle();
-      this.shown.set(this.open());
-    });
-  }
 }

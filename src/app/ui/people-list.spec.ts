@@ -33,7 +33,7 @@ class Host {
 
 async function list() {
   TestBed.configureTestingModule({
-    providers: [{ provide: Overlays, useValue: { idle: async () => undefined } }],
+    providers: [{ provide: Overlays, useValue: {} }],
   });
   // Without the modal and its animations.
   TestBed.overrideComponent(FormSheet, { set: { template: '', imports: [] } });
