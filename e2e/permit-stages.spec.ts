@@ -144,7 +144,7 @@ test('an isolation that was done without network survives a restart and arrives 
   await questions.getByRole('button', { name: 'Save' }).click();
   server.asked.length = 0;
   await save(page);
-  await expect(page.getByText(/saved locally/)).toBeVisible();
+  await expect(page.getByText(/saved locally/).first()).toBeVisible();
   await expect(link(page, 'Isolator Action')).toBeHidden();
 
   await page.goto('/');
