@@ -97,10 +97,12 @@ export const partName = (region: string): string =>
           [attr.d]="region.outline"
           [attr.transform]="region.flip"
           [attr.role]="locked() ? null : 'checkbox'"
+          [attr.tabindex]="locked() ? null : 0"
           [attr.aria-label]="partName(region.id)"
           [attr.aria-checked]="marked().includes(region.id)"
           [class.marked]="marked().includes(region.id)"
           (click)="toggle(region.id)"
+          (keydown.space)="$event.preventDefault(); toggle(region.id)"
         />
       }
     </svg>
