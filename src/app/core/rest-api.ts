@@ -219,7 +219,7 @@ export class RestApi {
     API.API_INC_PLANT_DTL,
   );
   readonly nodeGetAreabyPlant = this.posts<{ areaIds: Id[] }>(API.API_N_AREA_LIST);
-  readonly nodeGetAreabyPlantUAUC3 = this.posts<{ areaIds: Named[] }>(API.API_N_AREA_LIST_UAUC3);
+  readonly nodeGetAreabyPlantUAUC3 = this.posts<Answer & { areaIds: Named[] }>(API.API_N_AREA_LIST_UAUC3);
   readonly nodeGetAllArea = this.posts<Rows<Named>>(API.API_N_ALL_AREA_LIST);
   readonly nodeGetLocationByArea = this.posts<Rows<Location>>(API.API_AREA_LOCATION_LIST);
   readonly saveUAUC3Location = this.posts<Answer<Id>>(API.API_UAUC3_LOCATION_SAVE);
@@ -230,7 +230,7 @@ export class RestApi {
   readonly getIRDeptEmpList = this.posts<Rows<Employee>>(API.API_IR_GET_DEPTEMP);
   readonly getORGShifts = this.posts<Rows<Shift>>(API.API_N_ORG_SHIFTS);
   readonly getORGShiftsIR = this.posts<Rows<{ shift_ref_id: Id; name: string }>>(API.API_ORG_SHIFT_LIST_NEW);
-  readonly nodeGetOrgCat = this.posts<{ cat: Category[] }>(API.API_N_CAT_LIST_ORG);
+  readonly nodeGetOrgCat = this.posts<Answer & { cat: Category[] }>(API.API_N_CAT_LIST_ORG);
   readonly getCatListByOrg = this.posts(API.API_N_CAT_LIST);
   readonly saveOtherCategoryUAUC1 = this.posts<Answer & { categoryId: Id; areaId: Id }>(
     API.API_UAUC1_SAVE_CAT,

@@ -116,12 +116,12 @@ export class Draft {
   private async categories(): Promise<Category[]> {
     if (this.settings.generalListsFirst) await this.api.getCatListByOrg(listQuery());
     const record = { orgId: this.user.getORGId(), plant_ref_id: this.site.id() };
-    return (await this.api.nodeGetOrgCat(record)).cat;
+    return granted(await this.api.nodeGetOrgCat(record)).cat ?? [];
   }
 
   private async areas(plantId: Id): Promise<Named[]> {
     if (this.settings.generalListsFirst) await this.api.nodeGetAllArea(listQuery());
-    return (await this.api.nodeGetAreabyPlantUAUC3({ plantId })).areaIds;
+    return granted(await this.api.nodeGetAreabyPlantUAUC3({ plantId })).areaIds ?? [];
   }
 
   /** Without network, the list that the device keeps, if any. */
