@@ -7,6 +7,7 @@ import { leaveTo } from '../core/leave-to';
 import { Overlays } from '../core/overlays';
 import { RestApi, refusal } from '../core/rest-api';
 import type { IncidentReport, InjuredPerson } from '../core/rows';
+import { SentPictures } from '../core/sent-pictures';
 import { submission } from '../core/submission';
 import { AttachmentBox } from '../ui/attachment-box';
 import { Attachments } from '../ui/attachments';
@@ -18,7 +19,7 @@ import { RowEditor } from '../ui/row-editor';
 import { type Missing, Step, StepFrame } from '../ui/step-frame';
 import { ChosenList } from './chosen-list';
 import { Draft } from './draft';
-import { ordinal, toList } from './incident';
+import { ordinal, pictureList, toList } from './incident';
 import { InjuredForm } from './person-fields';
 
 addIcons({ chevronDownOutline });
@@ -52,6 +53,7 @@ export class CreateIrReportPage {
   private readonly missingPart = inject(MissingPart);
   private readonly overlays = inject(Overlays);
   protected readonly person = inject(InjuredForm);
+  private readonly sent = inject(SentPictures);
   private readonly uploads = inject(FileUploadService);
 
   /** What has been stored is there. */
@@ -82,7 +84,13 @@ export class CreateIrReportPage {
       const pictures = this.draft.pictures();
       if (pictures.length) {
         this.overlays.showLoadingForDuration('Uploading images. Please wait...', 0);
-        const send = (files: Blob[]) => this.uploads.uploadIRImages(data, files);
+        const stored = this.draft.storedPictures.value() ?? 0;
+        const send = (files: Blob[]) =>
+          this.sent.follow(
+            this.uploads.uploadIRImages(data, files),
+            pictureList(data),
+            stored + files.length,
+          );
         await this.attachments.upload(pictures, send, pictures.length > 5 ? 5000 : 3000);
       }
       this.leave(null, true);

@@ -105,9 +105,10 @@ export class Draft {
     const [details] = rowsOf(answer);
     if (!report || !details) throw new Error('This report has gone.');
     const measures: Measure[] | null = JSON.parse(details.immediate_corrective || '[]');
-    const inCharge = Number(report.shift_incharge_id) ? 'Shift' : 'Area';
-    this.fields.place.incharge.value.set(inCharge);
     fillFrom({ ...details, ...report }, this.all);
+    const { incharge, shiftIncharge, areaIncharge } = this.fields.place;
+    if (shiftIncharge.choice.chosen()) incharge.value.set('Shift');
+    if (areaIncharge.choice.chosen()) incharge.value.set('Area');
     this.measures.rows.set(measures ?? []);
     this.persons.set(details.injured_response ?? []);
   }
@@ -124,7 +125,7 @@ export class Draft {
 
   /** Creates the entries typed in these fields while the user goes on. "Save" waits for them, or tries again. */
   createTyped(fields: readonly Field[]): void {
-    recordOf(fields).catch((error) => this.overlays.toastMsgLong(refusal(error) ?? ''));
+    recordOf(fields).catch((error) => this.overlays.toastMsgLong(refusal(error)!));
   }
 
   wrongCount(): string | undefined {
@@ -168,7 +169,7 @@ export class Draft {
     const [organisation, site] = [incident.organisation.choice, incident.site.choice];
     const plantID = routeParam('plantID');
     // Its name comes with the list.
-    if (plantID) site.chosen.set({ id: plantID, name: '' });
+    if (plantID) site.chosen.set({ id: Number(plantID), name: '' });
     void organisation.load(() => this.ownOrganisation());
     void site.load(sites());
     void incident.type.choice.load(() => this.listed(lookups.types));
@@ -195,10 +196,11 @@ export class Draft {
     effect(() => {
       if (!organisation.chosen()) organisation.chosen.set(organisation.rows()?.[0]);
     });
+    const shiftIncharges = computed(() => place.shiftIncharge.choice.rows()?.length);
     effect(() => {
-      const shiftIncharges = place.shiftIncharge.choice.rows();
+      const count = shiftIncharges();
       // Another site, or one where nobody else can be in charge
-      if (!shiftIncharges?.length) place.incharge.value.set(shiftIncharges ? 'Area' : '');
+      if (!count) place.incharge.value.set(count === 0 ? 'Area' : '');
     });
     effect(() => {
       if (!this.isNearMiss()) return;

@@ -40,6 +40,9 @@ export const toList = tabOf('ir', 'dataUpdateAdminIRInc');
 /** Back to where a report was opened. */
 export const waysBack = [toNotices, ...toList];
 
+/** The name under which `SentPictures` knows those of a report. */
+export const pictureList = (id: Id): string => `incident report ${id}`;
+
 const ordinals =
   'First Second Third Fourth Fifth Sixth Seventh Eighth Ninth Tenth Eleventh Twelfth Thirteenth Fourteenth ' +
   'Fifteenth Sixteenth Seventeenth Eighteenth Nineteenth Twentieth';

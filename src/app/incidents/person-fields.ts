@@ -145,9 +145,11 @@ export class InjuredForm implements PersonForm<InjuredPerson> {
     missing: 'Please select at least one injury/incident description',
     above: this.natures,
     offers: (natures) =>
-      (this.listedNatures.rows() ?? [])
-        .filter(({ injury_type_name }) => natures.map(plain).includes(plain(injury_type_name)))
-        .map(({ injury_details }) => injury_details),
+      natures.flatMap((name) =>
+        (this.listedNatures.rows() ?? [])
+          .filter((nature) => plain(nature.injury_type_name) === plain(name))
+          .map((nature) => nature.injury_details),
+      ),
   });
   readonly parts = new Chosen({ label: 'Add Injured Body Parts', offers: () => bodyParts });
   readonly segments = new Chosen({ label: 'Add Body Segments', above: this.parts, offers: segmentsOf });

@@ -206,6 +206,8 @@ export function reportFields(isEdit: boolean, save: SaveTyped) {
           trimmed: false,
           wrong: wholeNumber('Please enter valid number of injured Person'),
           when: () => !nearMiss(),
+          // As 0 then
+          kept: true,
         },
       ),
       damage: text(

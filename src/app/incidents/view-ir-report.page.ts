@@ -5,12 +5,13 @@ import { Navigation, routeParam, routeRecord } from '../core/navigation';
 import { Reading } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
 import type { CorrectiveAction, IncidentReport } from '../core/rows';
+import { SentPictures } from '../core/sent-pictures';
 import { LabelCard } from '../ui/label-card';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
 import { PullToRefresh } from '../ui/pull-to-refresh';
 import { SwipePages } from '../ui/swipe-pages';
-import { isNearMiss, waysBack } from './incident';
+import { isNearMiss, pictureList, waysBack } from './incident';
 import { actionRows, investigation, investigationTitle, signatureRows } from './investigation-rows';
 import { type Lookup, lookups, nameIn, storedReport } from './lookups';
 import {
@@ -40,6 +41,7 @@ import {
 export class ViewIrReportPage {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
+  private readonly sent = inject(SentPictures);
 
   private readonly site = { organisation: routeParam('orgID') ?? '', plant: routeParam('plantID') ?? '' };
   private readonly opened = routeRecord<IncidentReport>('incDetails') ?? { id: '' };
@@ -57,6 +59,7 @@ export class ViewIrReportPage {
   private readonly row = new Reading(() => storedReport(this.api, this.site, this.opened.id));
   protected readonly details = new Reading(
     async () => rowsOf(await this.api.getIRReportsDetailsFinal({ id: this.opened.id }))[0],
+    ({ images }) => (images?.length ?? 0) < this.sent.expected(pictureList(this.opened.id)),
   );
 
   private readonly report = computed(() => this.row.value() ?? this.opened);
