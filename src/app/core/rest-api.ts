@@ -12,9 +12,15 @@ import {
   Campus,
   CampusLocation,
   Category,
+  Checklist,
+  ChecklistAnswer,
+  ChecklistAssignment,
+  ChecklistPerson,
+  ChecklistQuestion,
   ConfinedSpace,
   Department,
   Description,
+  DynamicDropdown,
   Employee,
   IncidentDetails,
   IncidentReport,
@@ -350,26 +356,34 @@ export class RestApi {
 
   // Checklists, inspections and self-declarations
   readonly getCheckListCat = this.posts(API.API_N_CHECK_CAT);
-  readonly getCheckList = this.posts(API.API_N_CHECK_LIST);
-  readonly getChkListAssignedList = this.posts(API.API_N_CHK_ASSIGNED_LIST);
-  readonly getQuestionByID = this.posts(API.API_N_CHK_ANS_LIST);
-  readonly getCHKAnsByList = this.posts(API.API_N_CHK_S_ANS_LIST);
-  readonly getDynamicDropdowns = this.posts(API.API_GET_DYNAMIC_DROPDOWNS);
-  readonly saveQuestionAnswer = this.posts(API.API_N_SAVE_ANSWER);
+  readonly getCheckList = this.posts<Rows<Checklist>>(API.API_N_CHECK_LIST);
+  /** How far each row has come stands at the same place of the list beside it. */
+  readonly getChkListAssignedList = this.posts<
+    Rows<ChecklistAssignment> & { data_percent?: Pick<ChecklistAssignment, 'percent'>[] }
+  >(API.API_N_CHK_ASSIGNED_LIST);
+  readonly getQuestionByID = this.posts<Rows<ChecklistQuestion>>(API.API_N_CHK_ANS_LIST);
+  readonly getCHKAnsByList = this.posts<Rows<ChecklistAnswer>>(API.API_N_CHK_S_ANS_LIST);
+  readonly getDynamicDropdowns = this.posts<Rows<DynamicDropdown>>(API.API_GET_DYNAMIC_DROPDOWNS);
+  readonly saveQuestionAnswer = this.posts<Answer & { answerId: Id }>(API.API_N_SAVE_ANSWER);
   readonly saveInspectionFinalSubmit = this.posts(API.API_INSPECTION_FINAL_SUBMIT);
-  readonly getCheckListAnswerDetails = this.posts(API.API_CHK_ANSWER_R);
-  readonly getNodeCHKAns = this.posts(API.API_N_CHECKLIST_ANS);
-  readonly getSDReportedUser = this.posts(API.API_N_SD_USERS);
-  readonly getChkProgress = this.posts(API.API_N_CHK_PROGRESS);
+  readonly getCheckListAnswerDetails = this.posts<Rows<ChecklistAnswer>>(API.API_CHK_ANSWER_R);
+  readonly getNodeCHKAns = this.posts<Rows<ChecklistAnswer>>(API.API_N_CHECKLIST_ANS);
+  readonly getSDReportedUser = this.posts<Rows<ChecklistPerson> & { datapast?: ChecklistPerson[] }>(
+    API.API_N_SD_USERS,
+  );
+  readonly getChkProgress = this.posts<Rows<ChecklistPerson>>(API.API_N_CHK_PROGRESS);
 
   // Dashboards
-  readonly getChkCatList = this.posts(API.API_N_CHK_CAT_LIST);
-  readonly getChkListByCatP = this.posts(API.API_N_CHK_P_LIST);
+  readonly getChkCatList = this.posts<Rows<{ id: Id; cat_name: string }>>(API.API_N_CHK_CAT_LIST);
+  /** The percentages are joined by commas, in the order of the rows. */
+  readonly getChkListByCatP = this.posts<Rows<Named> & { data_percent?: string }>(API.API_N_CHK_P_LIST);
   readonly getChkCatListAssigned = this.posts(API.API_N_CHK_ASSIGNED_LIST_CAT);
   readonly getChkScore = this.posts(API.API_N_CHK_SCORE);
-  readonly getCheckListData = this.posts(API.API_N_CHK_LIST);
-  readonly getChkListDetail = this.posts(API.API_N_CHK_DETAIL_LIST);
-  readonly getAreaChartData = this.posts(API.API_N_CHK_AREA_CHART);
+  readonly getCheckListData = this.posts<Rows<Id> & { date?: string[] }>(API.API_N_CHK_LIST);
+  readonly getChkListDetail = this.posts<Answer<Id> & Record<'user_completed' | 'user_not_completed', Id>>(
+    API.API_N_CHK_DETAIL_LIST,
+  );
+  readonly getAreaChartData = this.posts<Rows<string> & { data_percent?: Id[] }>(API.API_N_CHK_AREA_CHART);
   readonly getEPTWDashboardCount = this.posts<Answer & PermitCounts>(API.API_EPTW_DASHBOARD_COUNT);
   readonly getEPTWDashboardByActivity = this.posts<Answer & { date: string[]; activity: Id[][] }>(
     API.API_EPTW_BY_ACTIVITY,

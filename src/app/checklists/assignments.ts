@@ -1,0 +1,92 @@
+import { Injectable, inject } from '@angular/core';
+import { type Id, sameId } from '../core/identifiers';
+import { type Clause, clause, listQuery } from '../core/list-query';
+import { RestApi, rowsOf } from '../core/rest-api';
+import type { ChecklistAssignment } from '../core/rows';
+import { type Role, SignedInUser } from '../core/signed-in-user';
+
+/** How often a checklist falls due, by the server's code. The last one is no multiple of a year. */
+export const FREQUENCIES: readonly (readonly [code: number, label: string])[] = [
+  [1, 'Daily'],
+  [7, 'Weekly'],
+  [15, 'Fortnightly'],
+  [30, 'Monthly'],
+  [90, 'Quarterly'],
+  [180, 'Half Yearly'],
+  [365, 'Yearly'],
+  [1095, '3 Yearly'],
+  [1865, '5 Yearly'],
+];
+
+/** Whose checklists each role is told of, by the numbers of their roles. */
+const ASSIGNEES: Partial<Record<Role, readonly number[]>> = { 'plant admin': [1, 2] };
+const SUBMITTERS: Partial<Record<Role, readonly number[]>> = {
+  'plant admin': [1, 2, 5, 3],
+  'plant super admin': [1, 2, 3, 5, 4],
+  '5': [1, 2, 3, 5, 4],
+  'org admin': [1, 2, 3, 5, 4],
+};
+
+/** The checklists that people are to answer, and what the signed-in user may do with them. */
+@Injectable({ providedIn: 'root' })
+export class Assignments {
+  private readonly api = inject(RestApi);
+  private readonly user = inject(SignedInUser);
+
+  /** Those that the server tells the user of, the least advanced first. He may not see all of them. */
+  async load(): Promise<ChecklistAssignment[]> {
+    const place = this.user.isORGAdmin() ? this.organisation() : this.plant();
+    const whereData = [place, ...ofRoles(ASSIGNEES[this.user.role] ?? [1, 4, 5, 2])];
+    const answer = await this.api.getChkListAssignedList(listQuery({ sortby: '', whereData }));
+    return rowsOf(answer)
+      .map((row, i) => ({ ...row, ...answer.data_percent?.[i] }))
+      .sort((one, other) => Number(one.percent) - Number(other.percent));
+  }
+
+  /** Whose submissions the user may see. */
+  submitters(): Clause[] {
+    const places = this.user.isORGAdmin() ? [this.organisation()] : [this.organisation(), this.plant()];
+    return [...places, ...ofRoles(SUBMITTERS[this.user.role] ?? [1])];
+  }
+
+  isOwn({ emp_id }: ChecklistAssignment): boolean {
+    return sameId(emp_id, this.user.userId);
+  }
+
+  mayAnswer(row: ChecklistAssignment): boolean {
+    const isFree = this.user.isUser() || (this.user.isPlnatAdmin() && isOne(row.share));
+    return this.isOwn(row) && (isFree || isOne(row.is_filled));
+  }
+
+  /** Administrators also see what they have assigned to others. */
+  isVisible(row: ChecklistAssignment): boolean {
+    const isFromUser = isOne(row.is_filled) && sameId(row.assigned_by, this.user.userId);
+    return this.mayAnswer(row) || (isFromUser && !this.user.isUser());
+  }
+
+  /**
+   * Whether the answers are final. That all questions are answered doesn't say it: the final submit may have failed.
+   * Others' answers can't be asked for, and a self-declaration ends with its last answer.
+   */
+  async isSubmitted(row: ChecklistAssignment): Promise<boolean> {
+    if (Number(row.percent) < 100) return false;
+    if (!this.isOwn(row) || row.identifier === 'SD') return true;
+    const answers = rowsOf(await this.api.getCHKAnsByList({ checklistId: row.checklist_id }));
+    return answers.some(({ is_final_submit }) => isOne(is_final_submit));
+  }
+
+  private readonly organisation = () => clause('employee', 'organization_ref_id', this.user.getORGId());
+  private readonly plant = () => clause('employee', 'plant_ref_id', this.user.getPlantId());
+}
+
+/** A flag as the server sends it. */
+export const isOne = (flag: Id | boolean | null | undefined): boolean => flag === true || sameId(flag, 1);
+
+/** One of several roles, as one group; a single one has none. */
+function ofRoles(roles: readonly number[]): Clause[] {
+  const last = roles.length - 1;
+  return roles.map((role, i) => {
+    const nested = !last ? '' : i === 0 ? '(' : i === last ? ')' : '';
+    return clause('employee', 'emp_type_ref_id', String(role), i ? 'OR' : 'AND', nested);
+  });
+}
