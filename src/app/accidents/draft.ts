@@ -62,7 +62,7 @@ export class AccidentDraft {
   readonly storedFiles = signal<readonly string[]>([]);
 
   /** Stays the same when a save is tried again, so that the server knows the report. */
-  private accidentId = createUniqueIdForAIR();
+  protected accidentId = createUniqueIdForAIR();
   private readonly reportedAt = formatInstant(new Date(), 'yyyy-MM-dd HH:mm');
   private position: Position = { latitude: 0, longitude: 0 };
   /** The details as they were last sent: what follows them repeats them. */
@@ -192,6 +192,11 @@ export class AccidentDraft {
       inc_resp: this.injured() ? this.persons() : [],
     };
     return { ...this.sentDetails(), Id: this.stored()?.id, responsible_response: [response] };
+  }
+
+  /** Heads the form of the person at that place. */
+  personTitle(place: number): string {
+    return this.injured() > 1 ? `Injured Person ${place} Details` : 'Injured Person Details';
   }
 
   /** What is wrong with the number of persons that have been entered. */

@@ -1,5 +1,13 @@
 import type { AccidentReport } from '../core/rows';
-import { accidentFields, fillInvestigation, fillReport, formTime, reportRecord, wizardTime } from './fields';
+import {
+  accidentFields,
+  fillInvestigation,
+  fillMore,
+  fillReport,
+  formTime,
+  reportRecord,
+  wizardTime,
+} from './fields';
 
 /** What the server's list says of a report. */
 const stored: AccidentReport = {
@@ -41,10 +49,10 @@ const details = {
   fatality: 2,
 };
 
-function filled(more: Partial<AccidentReport> = {}, isForm = false) {
+function filled(more: Partial<AccidentReport> = {}) {
   const fields = accidentFields(() => false);
   fields.criticality.choice.rows.set([{ id: 7, critical: 'High' }]);
-  fillReport({ ...stored, ...more }, fields, isForm);
+  fillReport({ ...stored, ...more }, fields);
   return fields;
 }
 
@@ -74,7 +82,8 @@ describe('an accident', () => {
   });
 
   it('travels under other names in the single forms', async () => {
-    const fields = filled({ immediate_action_taken: 'Cable replaced', description_type: 1 }, true);
+    const fields = filled({ description_type: 1 });
+    fillMore({ ...stored, immediate_action_taken: 'Cable replaced' }, fields);
     fields.cause.choice.text.set('');
     expect(await reportRecord(fields, 'save')).toMatchObject({
       injures: 3,

@@ -209,16 +209,20 @@ export function accidentFields(locked: () => boolean) {
 export type AccidentFields = ReturnType<typeof accidentFields>;
 
 /** Enters a stored report. What its investigators found are the words of whoever answered last. */
-export function fillReport(report: AccidentReport, fields: AccidentFields, isForm = false): void {
+export function fillReport(report: AccidentReport, fields: AccidentFields): void {
   const { cause, fatality } = fields;
   fillFrom(texts(report), Object.values(fields), 'row');
-  if (isForm) fillFrom(texts(report), Object.values(fields), 'more');
   fatality.value.set(fatalities[Number(report.fatality) - 1] ?? '');
   const described = cleaned(report.accident_description);
   if (Number(report.description_type) === 1) cause.choice.type(described);
   else if (described) {
     cause.choice.chosen.set({ id: described, description: cleaned(report.description) });
   }
+}
+
+/** Enters what only the single forms take from a stored report. */
+export function fillMore(report: AccidentReport, fields: AccidentFields): void {
+  fillFrom(texts(report), Object.values(fields), 'more');
 }
 
 /** Enters what somebody found out himself. The corrective action stays the report's. */

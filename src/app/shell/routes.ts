@@ -218,18 +218,6 @@ export const routes: Routes = [
     loadComponent: () => import('../eptw/rescue-plan.page').then((m) => m.RescuePlanPage),
   },
 
-  // Accident reports
-  {
-    path: 'create-aireport-pir',
-    loadComponent: () =>
-      import('../accidents/wizard/create-aireport-pir.page').then((m) => m.CreateAireportPirPage),
-  },
-  {
-    path: 'edit-aireport-pir-new',
-    loadComponent: () =>
-      import('../accidents/wizard/edit-aireport-pir-new.page').then((m) => m.EditAireportPirNewPage),
-  },
-
   // Incident reports
   { path: 'ir-list', loadComponent: () => import('../incidents/ir-list.page').then((m) => m.IrListPage) },
   {
@@ -254,6 +242,29 @@ export const routes: Routes = [
   {
     path: 'view-aireport',
     loadComponent: () => import('../accidents/view-aireport.page').then((m) => m.ViewAireportPage),
+  },
+  {
+    path: 'create-aireport-pir',
+    loadComponent: () =>
+      import('../accidents/wizard/create-aireport-pir.page').then((m) => m.CreateAireportPirPage),
+  },
+  {
+    path: 'edit-aireport-pir-new',
+    loadComponent: () =>
+      import('../accidents/wizard/edit-aireport-pir-new.page').then((m) => m.EditAireportPirNewPage),
+  },
+  {
+    path: 'create-aireport',
+    loadComponent: () => import('../accidents/forms/create-aireport.page').then((m) => m.CreateAireportPage),
+  },
+  {
+    path: 'edit-aireport',
+    loadComponent: () => import('../accidents/forms/edit-aireport.page').then((m) => m.EditAireportPage),
+  },
+  {
+    path: 'edit-aireport-pir',
+    loadComponent: () =>
+      import('../accidents/forms/edit-aireport-pir.page').then((m) => m.EditAireportPirPage),
   },
 
   // The tab bars

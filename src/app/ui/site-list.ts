@@ -1,7 +1,7 @@
 import {
+  AfterContentInit,
   Component,
   Injector,
-  OnInit,
   contentChild,
   contentChildren,
   effect,
@@ -82,7 +82,7 @@ export function siteChoice({ firstAgain = false } = {}): Choice<Named> {
   host: { class: 'ion-page', '[attr.title]': 'null' },
   imports: [IonContent, IonFab, IonFabButton, IonIcon, PageHeader, PickOrAdd, PullToRefresh],
 })
-export class SiteList implements OnInit {
+export class SiteList implements AfterContentInit {
   private readonly injector = inject(Injector);
 
   readonly title = input.required<string>();
@@ -109,7 +109,8 @@ export class SiteList implements OnInit {
     });
   }
 
-  ngOnInit(): void {
+  // A change may have been waiting for this page: its lists have to know by then what they show.
+  ngAfterContentInit(): void {
     runInInjectionContext(this.injector, () => reloadSignal(this.topic()).onChange(this.reload));
   }
 

@@ -62,8 +62,7 @@ export class AccidentWizard {
   protected readonly factsMissing = () => this.missingPart.firstOf(fieldChecks(this.facts));
   protected readonly personsMissing = () => this.draft.wrongCount();
   protected readonly lines = injuredLines;
-  protected readonly heading = (place: number) =>
-    this.draft.injured() > 1 ? `Injured Person ${place} Details` : 'Injured Person Details';
+  protected readonly heading = (place: number) => this.draft.personTitle(place);
 
   private investigate = false;
   private hasSaved = false;

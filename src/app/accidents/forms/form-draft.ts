@@ -1,0 +1,96 @@
+import { Injectable, effect } from '@angular/core';
+import type { AccidentReport, InjuredPersonEntry } from '../../core/rows';
+import { type Field, fillFrom, recordOf } from '../../ui/form-fields';
+import { members } from '../accident';
+import { colleague } from '../colleague';
+import { AccidentDraft, type StoredAccident } from '../draft';
+import { day, fillMore, formTime, reportRecord, today } from '../fields';
+
+/** What a record says of a single injured person; `incident` tells of them all. */
+const emptyTexts = [
+  ...['person_involved', 'employee', 'gender', 'degination', 'employee_name', 'contact_no', 'date_of_birth'],
+  ...['contractor_name', 'injury_type', 'acute_illness', 'address', 'injury_details', 'first_aid'],
+  ...['body_parts_injured', 'body_parts'],
+];
+
+/** An accident whose report and investigation are one form, and one record. */
+@Injectable()
+export class FormDraft extends AccidentDraft {
+  private readonly colleague = colleague(this.fields.plant.choice.id, { department: '', employee: '' });
+  /** One department and one person, or all that are stored until somebody else is chosen. */
+  readonly responsible: readonly Field[] = [
+    {
+      kind: 'pick',
+      name: 'responsible_dept_id',
+      label: 'Responsible Department',
+      choice: this.colleague.department,
+    },
+    {
+      kind: 'pick',
+      name: { row: 'responsible_personnel', save: 'responsible_personel_id' },
+      textName: 'responsible_name',
+      label: 'Responsible Personnel',
+      choice: this.colleague.employee,
+    },
+  ];
+  readonly target: Field = day('target_date', '', { hint: 'Target Date', earliest: today });
+
+  constructor() {
+    super();
+    const { department } = this.colleague;
+    effect(() => {
+      const [chosen, rows] = [department.chosen(), department.rows()];
+      const ids = members(chosen?.department_ref_id);
+      if (!rows || !chosen || ids.length < 2 || chosen.department_name) return;
+      const names = rows.filter((row) => ids.includes(String(row.department_ref_id)));
+      department.chosen.set({
+        ...chosen,
+        department_name: names.map(({ department_name }) => department_name).join(','),
+      });
+    });
+  }
+
+  override begin(plantId: string | null): void {
+    super.begin(plantId);
+    this.fields.time.value.set('01:00');
+  }
+
+  override fill(stored: StoredAccident): void {
+    // Whoever opens it changes what the report itself says, not an answer of his own.
+    super.fill({ ...stored, found: undefined });
+    // These forms lock nothing.
+    this.isReporter.set(true);
+    const { report } = stored;
+    fillMore(report, this.fields);
+    fillFrom(report, [...this.responsible, this.target], 'row');
+    this.persons.set(injuredIn(report));
+  }
+
+  async record(): Promise<object> {
+    const { fields, responsible, target } = this;
+    const stored = this.stored();
+    return {
+      ...(stored ? { updateId: stored.id } : { type: 1 }),
+      incident_id: this.accidentId,
+      ...(await reportRecord(fields, 'save')),
+      date_time: formTime(fields.day.value(), fields.time.value()),
+      lattitude: 0,
+      longitude: 0,
+      ...Object.fromEntries(emptyTexts.map((name) => [name, ''])),
+      incident: this.persons(),
+      responsible_dept_id: 0,
+      responsible_personel_id: 0,
+      ...(await recordOf([...responsible, target], 'save')),
+    };
+  }
+}
+
+/** A report without any may say so in several ways. */
+function injuredIn({ accident_response }: AccidentReport): InjuredPersonEntry[] {
+  try {
+    const people = JSON.parse(accident_response ?? '');
+    return Array.isArray(people) ? people : [];
+  } catch {
+    return [];
+  }
+}
