@@ -81,7 +81,7 @@ export async function pick(page: Page, field: string, row: string): Promise<void
 /** `box` tells which, where a page has several. */
 export async function addPicture(
   page: Page,
-  button: 'Take Photo' | 'Upload Picture',
+  button: 'Take Photo' | 'Use Camera' | 'Upload Picture' | 'Upload File',
   box = page.locator('body'),
 ): Promise<void> {
   const photos = page.getByAltText(/^Photo \d/);
@@ -90,7 +90,7 @@ export async function addPicture(
   await box.getByRole('button', { name: button, exact: true }).click();
   await (await chooser).setFiles('src/assets/imgs/logo.png');
   // The camera hands its picture over a moment later.
-  if (button === 'Take Photo') await expect(photos).toHaveCount(before + 1);
+  if (!button.startsWith('Upload')) await expect(photos).toHaveCount(before + 1);
 }
 
 /** The next request to this path gets lost. */
