@@ -4,6 +4,7 @@ import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import { FileUploadService } from '../core/file-upload';
 import { leaveTo } from '../core/leave-to';
+import { inSight } from '../core/navigation';
 import { Overlays } from '../core/overlays';
 import { RestApi, refusal } from '../core/rest-api';
 import type { IncidentReport, InjuredPerson } from '../core/rows';
@@ -98,7 +99,8 @@ export class CreateIrReportPage {
     failed: (error) => refusal(error) ?? 'Unable to save incident report. Please try again.',
   });
 
-  private readonly leave = leaveTo(toList);
+  protected readonly leave = leaveTo(toList);
+  private readonly isSeen = inSight();
 
   constructor() {
     if (this.draft.edited) void this.fill(this.draft.edited);
@@ -117,6 +119,8 @@ export class CreateIrReportPage {
       await this.draft.fill(report);
       this.isFilled.set(true);
     } catch {
+      // Who has gone back meanwhile is not to be moved again.
+      if (!this.isSeen()) return;
       this.overlays.toastMsgLong('Could not get details. Please try again.');
       this.leave(null, false);
     }
