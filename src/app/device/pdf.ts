@@ -3,26 +3,53 @@ import { Share } from '@capacitor/share';
 import { toBase64 } from '../core/cipher';
 import { isDevice } from './app';
 
-/** What the margins of 10 mm leave of an A3 page. */
-const page = { width: 277, height: 400 };
+/** An A3 page in millimetres, and what its margins leave, in pixels at 96 dots per inch. */
+const margin = 10;
+const width = 1046;
+const height = 1511;
+const millimetres = (pixels: number) => (pixels * 277) / width;
+
+/** Where something begins and ends on its way down the document. */
+export interface Stretch {
+  top: number;
+  bottom: number;
+}
 
 /**
- * Turns HTML into a PDF and hands it to the share menu, in a browser to the downloads. False when the user
- * closed that menu.
+ * Turns HTML into a PDF and hands it to the share menu, in a browser to the downloads. A page ends above what
+ * it would cut: a line of text, a picture, an element of the class "card". False when the user closed that menu.
  */
 export async function sharePdf(html: string, fileName: string): Promise<boolean> {
   const { jsPDF: Pdf } = await import('jspdf');
   const pdf = new Pdf({ format: 'a3' });
-  await draw(html, (picture) => {
-    const scale = Math.min(page.width / picture.width, page.height / picture.height);
-    pdf.addImage(picture, 'JPEG', 10, 10, picture.width * scale, picture.height * scale);
-  });
+  const frame = await layOut(html);
+  try {
+    const { body } = frame.contentDocument!;
+    const links = Array.from(body.querySelectorAll('a'), (link) =>
+      Array.from(link.getClientRects(), (place) => ({ url: link.href, place })),
+    ).flat();
+    for (const [number, stretch] of pagesOf(wholes(body), body.offsetHeight).entries()) {
+      if (number) pdf.addPage();
+      const { top, bottom } = stretch;
+      const picture = await draw(body, stretch);
+      pdf.addImage(picture, 'JPEG', margin, margin, millimetres(width), millimetres(bottom - top));
+      for (const { url, place } of links.filter(({ place }) => place.top >= top && place.top < bottom)) {
+        const [x, y, w, h] = [place.left, place.top - top, place.width, place.height].map(millimetres);
+        pdf.link(margin + x, margin + y, w, h, { url });
+      }
+    }
+  } finally {
+    frame.remove();
+  }
+
+  // Names that people type may hold what no file system takes.
+  const path = fileName.replace(/[\\/:*?"<>|]/g, '-');
   if (!isDevice()) {
-    pdf.save(fileName);
+    pdf.save(path);
     return true;
   }
   const data = pdf.output('datauristring').split(',')[1];
-  const { uri } = await Filesystem.writeFile({ path: fileName, data, directory: Directory.Cache });
+  const { uri } = await Filesystem.writeFile({ path, data, directory: Directory.Cache });
   return Share.share({ files: [uri] }).then(
     () => true,
     (error: Error) => {
@@ -32,31 +59,95 @@ export async function sharePdf(html: string, fileName: string): Promise<boolean>
   );
 }
 
-/** The picture is there only for as long as `take` runs. */
-async function draw(html: string, take: (picture: HTMLCanvasElement) => void): Promise<void> {
+/** The pages of a document that ends at `end`. Only what is taller than a page is cut. */
+export function pagesOf(pieces: readonly Stretch[], end: number): Stretch[] {
+  const pages: Stretch[] = [];
+  for (let top = 0; top < end;) {
+    let bottom = top + height;
+    // To end above one piece may cut another beside it. Neighbours often overlap by a part of a pixel.
+    const isCut = (piece: Stretch) =>
+      piece.top > top &&
+      piece.top < bottom &&
+      piece.bottom > bottom + 1 &&
+      piece.bottom - piece.top <= height;
+    for (let cut = pieces.filter(isCut); cut.length; cut = pieces.filter(isCut)) {
+      bottom = Math.min(...cut.map((piece) => piece.top));
+    }
+    bottom = Math.min(bottom, end);
+    pages.push({ top, bottom });
+    top = bottom;
+  }
+  return pages;
+}
+
+/** What stays in one piece. */
+function wholes(body: HTMLElement): Stretch[] {
+  const { ownerDocument: document } = body;
+  const range = document.createRange();
+  const texts = document.createTreeWalker(body, NodeFilter.SHOW_TEXT);
+  const pieces: Stretch[] = Array.from(body.querySelectorAll('img, .card'), (element) =>
+    element.getBoundingClientRect(),
+  );
+  while (texts.nextNode()) {
+    range.selectNodeContents(texts.currentNode);
+    pieces.push(...range.getClientRects());
+  }
+  return pieces;
+}
+
+/** One page as a JPEG. */
+async function draw(body: HTMLElement, { top, bottom }: Stretch): Promise<string> {
   const { default: html2canvas } = await import('html2canvas-pro');
+  // It copies the whole document each time, so what is far off goes meanwhile. That moves the page up.
+  const places = Array.from(body.querySelectorAll('*'), (element) => ({
+    element,
+    place: element.getBoundingClientRect(),
+  })).filter(({ place }) => place.height);
+  const above = places.filter(({ place }) => place.bottom < top - 300);
+  const below = places.filter(({ place }) => place.top > bottom + 300);
+  const show = (row: typeof places, isShown: boolean) =>
+    row.forEach(({ element }) => element.toggleAttribute(ignored, !isShown));
+
+  const full = body.getBoundingClientRect().height;
+  show(above, false);
+  const y = top - (full - body.getBoundingClientRect().height);
+  show(below, false);
+  try {
+    const canvas = await html2canvas(body, { scale: 2, y, width, height: bottom - top, logging: false });
+    const picture = canvas.toDataURL('image/jpeg', 0.9);
+    // iOS counts its memory until it is cleared away.
+    canvas.width = canvas.height = 0;
+    return picture;
+  } finally {
+    show([...above, ...below], true);
+  }
+}
+
+/** What html2canvas passes over, and our own style hides. */
+const ignored = 'data-html2canvas-ignore';
+
+/** To be removed after use. */
+async function layOut(html: string): Promise<HTMLIFrameElement> {
   const frame = document.createElement('iframe');
   // Scripts in the HTML stay dead.
   frame.sandbox.add('allow-same-origin');
-  // As wide as the page at 96 dots per inch, so that all devices give the same one.
-  frame.style.cssText = 'position: fixed; left: -9999px; width: 1046px; border: 0';
+  // Of one width, so that all devices give the same pages.
+  frame.style.cssText = `position: fixed; left: -9999px; width: ${width}px; border: 0`;
   frame.inert = true;
   frame.srcdoc = await withPictures(html);
   const laidOut = new Promise((done) => (frame.onload = done));
   document.body.append(frame);
-  try {
-    await laidOut;
-    const { body } = frame.contentDocument!;
-    take(await html2canvas(body, { scale: 2, height: body.offsetHeight, logging: false }));
-  } finally {
-    frame.remove();
-  }
+  await laidOut;
+  return frame;
 }
 
 /** The same HTML with each picture in it: html2canvas may find them too late, or not at all. */
 async function withPictures(html: string): Promise<string> {
-  const { body, documentElement } = new DOMParser().parseFromString(html, 'text/html');
+  const { head, body, documentElement } = new DOMParser().parseFromString(html, 'text/html');
+  // A scroll bar would take some of the width.
+  documentElement.style.overflow = 'hidden';
   body.style.cssText = 'display: flow-root; margin: 0; font-family: sans-serif';
+  head.insertAdjacentHTML('beforeend', `<style>[${ignored}] { display: none !important }</style>`);
   await Promise.all(
     Array.from(body.querySelectorAll('img'), async (picture) => {
       const address = picture.getAttribute('src') ?? '';
@@ -72,5 +163,20 @@ async function dataAddress(address: string): Promise<string> {
   const picture = new Image();
   picture.src = `data:${content.type};base64,${toBase64(new Uint8Array(await content.arrayBuffer()))}`;
   await picture.decode();
-  return picture.src;
+  return address.startsWith('data:') ? address : shrunk(picture);
+}
+
+/** Photos are far larger than a page shows them, and a report may hold dozens. */
+function shrunk(picture: HTMLImageElement): string {
+  const { naturalWidth, naturalHeight, src } = picture;
+  const scale = 800 / Math.max(naturalWidth, naturalHeight);
+  if (scale >= 1) return src;
+  const canvas = document.createElement('canvas');
+  canvas.width = naturalWidth * scale;
+  canvas.height = naturalHeight * scale;
+  const context = canvas.getContext('2d')!;
+  context.fillStyle = '#fff';
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  return canvas.toDataURL('image/jpeg', 0.85);
 }
