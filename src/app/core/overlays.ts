@@ -105,6 +105,7 @@ export class Overlays {
     options: Partial<ModalOptions> = {},
   ): Promise<T | undefined> {
     const modal = await this.modals.create({ component, componentProps: inputs, ...options });
+    if (options.backdropDismiss === false) this.holdBackKey(modal);
     await modal.present();
     return (await modal.onDidDismiss<T>()).data;
   }

@@ -62,6 +62,22 @@ describe('Reading', () => {
     expect(numbers).toEqual([7, 8]);
   });
 
+  it('shows nothing of one day for another', async () => {
+    const day = signal(1);
+    const ask = () => new Promise<unknown>((resolve, reject) => asked.push({ resolve, reject }));
+    reading = TestBed.runInInjectionContext(() => new Reading(ask, undefined, day));
+    TestBed.tick();
+    asked[1].resolve('safe');
+    await settle();
+    expect(seen()).toEqual(['there', 'safe']);
+    day.set(2);
+    expect(seen()).toEqual(['coming', undefined]);
+    TestBed.tick();
+    asked[2].reject(new Error('lost'));
+    await settle();
+    expect(seen()).toEqual(['missing', undefined]);
+  });
+
   it('asks again as soon as the network returns', async () => {
     asked[0].reject(new Error('lost'));
     await settle();

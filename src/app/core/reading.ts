@@ -1,4 +1,4 @@
-import { DestroyRef, effect, inject, signal } from '@angular/core';
+import { DestroyRef, computed, effect, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, skip } from 'rxjs';
 import { ConnectionService } from './connection';
@@ -16,17 +16,23 @@ import { refused } from './rest-api';
  * comes back to the page, and when a signal changes that the question reads before its first `await`. What
  * fails, is refused or gives undefined is asked for again every few seconds while the page is in sight.
  * `reload` asks now, for a pull; `amend` shows what was just saved. What is known stays until it is known
- * better.
+ * better, unless it is about something else by now.
  */
 export class Reading<T> {
-  private readonly known = signal<T | undefined>(undefined);
-  private readonly stage = signal<'coming' | 'there' | 'missing'>('coming');
+  private readonly last = signal<{ about: unknown; known?: T } | undefined>(undefined);
+  private readonly current = computed(() => {
+    const last = this.last();
+    return last?.about === this.about() ? last : undefined;
+  });
   private asked = 0;
   /** Whether to ask again by and by. */
   private due = () => false;
 
-  readonly value = this.known.asReadonly();
-  readonly state = this.stage.asReadonly();
+  readonly value = computed(() => this.current()?.known);
+  readonly state = computed(() => {
+    if (!this.current()) return 'coming';
+    return this.value() === undefined ? 'missing' : 'there';
+  });
 
   /**
    * A question that can't be asked yet gives undefined in place of a promise. An answer that is `early`, as
@@ -35,6 +41,7 @@ export class Reading<T> {
   constructor(
     private readonly ask: () => Promise<T | undefined> | undefined,
     private readonly early: (answer: T) => boolean = () => false,
+    private readonly about: () => unknown = () => undefined,
   ) {
     onRetry(() => {
       if (this.due()) void this.reload();
@@ -47,23 +54,23 @@ export class Reading<T> {
   async reload(): Promise<void> {
     const turn = ++this.asked;
     this.due = () => false;
+    const about = this.about();
     const answer = this.ask();
     if (!answer) return;
     const value = await answer.catch(() => undefined);
     if (turn !== this.asked) return;
     if (value === undefined || refused(value)) {
       this.due = () => true;
-      if (this.known() === undefined) this.stage.set('missing');
+      if (this.value() === undefined) this.last.set({ about });
     } else {
       this.due = () => this.early(value);
-      this.known.set(value);
-      this.stage.set('there');
+      this.last.set({ about, known: value });
     }
   }
 
   /** What was just saved holds at once, whatever older answer is still on its way. */
   amend(change: (known: T) => T): void {
-    this.known.update((known) => (known === undefined ? known : change(known)));
+    this.last.update((last) => (last?.known === undefined ? last : { ...last, known: change(last.known) }));
     void this.reload();
   }
 }

@@ -33,6 +33,13 @@ const adminTabs: Routes = [
     loadComponent: () => import('../accidents/aireporting-list.page').then((m) => m.AireportingListPage),
   },
   { path: 'ir', loadComponent: () => import('../incidents/ir-list.page').then((m) => m.IrListPage) },
+  {
+    path: 'self-dreports',
+    loadComponent: () =>
+      import('../checklists/self-declaration/self-declaration-reports.page').then(
+        (m) => m.SelfDeclarationReportsPage,
+      ),
+  },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
@@ -56,6 +63,13 @@ const userTabs: Routes = [
     loadComponent: () => import('../accidents/aireporting-list.page').then((m) => m.AireportingListPage),
   },
   { path: 'ir', loadComponent: () => import('../incidents/ir-list.page').then((m) => m.IrListPage) },
+  {
+    path: 'self-d-home',
+    loadComponent: () =>
+      import('../checklists/self-declaration/self-declaration-home.page').then(
+        (m) => m.SelfDeclarationHomePage,
+      ),
+  },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
@@ -265,6 +279,20 @@ export const routes: Routes = [
     path: 'edit-aireport-pir',
     loadComponent: () =>
       import('../accidents/forms/edit-aireport-pir.page').then((m) => m.EditAireportPirPage),
+  },
+
+  // Self-declarations
+  {
+    path: 'self-d',
+    loadComponent: () =>
+      import('../checklists/self-declaration/self-declaration.page').then((m) => m.SelfDeclarationPage),
+  },
+  {
+    path: 'self-ddetails',
+    loadComponent: () =>
+      import('../checklists/self-declaration/self-declaration-details.page').then(
+        (m) => m.SelfDeclarationDetailsPage,
+      ),
   },
 
   // The tab bars

@@ -69,7 +69,8 @@ export class CustomModelPage {
 
   protected async goBack(): Promise<void> {
     this.changed.raise();
-    await this.navigation.open(this.redirect());
+    // What has been submitted doesn't stay behind it.
+    this.navigation.leaveFor(this.redirect());
     await this.modals.dismiss();
   }
 }

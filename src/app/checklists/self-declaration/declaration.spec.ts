@@ -1,0 +1,20 @@
+import { isDeclared, isSafe } from './declaration';
+
+describe('self-declaration', () => {
+  const answers = (...options: (string | null)[]) =>
+    options.map((selected_options) => ({ selected_options }));
+
+  it.each([
+    [['No', 'No', 'No', 'No', 'No'], true],
+    [['No', 'No', 'Yes', 'No', 'No'], false],
+    [['yes', 'No', 'No', 'No', 'No'], false],
+    [['Yesterday', null, 'No', 'No', 'No'], true],
+  ])('by the answers %s: safe %s', (options, safe) => {
+    expect(isSafe(answers(...options))).toBe(safe);
+  });
+
+  it('is none with fewer than five answers', () => {
+    expect(isDeclared(answers('No', 'No', 'No', 'No'))).toBe(false);
+    expect(isDeclared(answers('No', 'No', 'No', 'No', 'No'))).toBe(true);
+  });
+});

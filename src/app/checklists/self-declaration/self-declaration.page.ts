@@ -1,0 +1,117 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonButton, IonCard, IonCardContent, IonContent, IonFooter, IonToolbar } from '@ionic/angular';
+import { Navigation, routeParam } from '../../core/navigation';
+import { Overlays } from '../../core/overlays';
+import { Reading } from '../../core/reading';
+import { RestApi, granted, refusal, refused } from '../../core/rest-api';
+import type { ChecklistQuestion } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import { submission } from '../../core/submission';
+import { deviceBack } from '../../device/back-button';
+import { CustomModelPage } from '../../ui/custom-model.page';
+import { LoadingRows } from '../../ui/loading-rows';
+import { OneOf } from '../../ui/one-of';
+import { PageHeader } from '../../ui/page-header';
+import { kindOf } from '../questions';
+import { ANSWERS, isSafe, titleOf } from './declaration';
+
+/** The form of today's self-declaration: all its questions at once. */
+@Component({
+  selector: 'app-self-d',
+  templateUrl: './self-declaration.page.html',
+  styles: `
+    h2 {
+      margin: 0 0 8px;
+      font-weight: 650;
+    }
+
+    ion-card ion-button {
+      margin-top: 16px;
+    }
+  `,
+  imports: [
+    IonButton,
+    IonCard,
+    IonCardContent,
+    IonContent,
+    IonFooter,
+    IonToolbar,
+    LoadingRows,
+    OneOf,
+    PageHeader,
+  ],
+})
+export class SelfDeclarationPage {
+  private readonly api = inject(RestApi);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+
+  private readonly checklistId = routeParam('id');
+  private readonly home = inject(SignedInUser).isUser()
+    ? '/users/tabs/self-d-home'
+    : '/admin/tabs/inspections';
+
+  protected readonly questions = new Reading(async () => {
+    const answer = await this.api.getQuestionByID({ checklistId: this.checklistId });
+    return refused(answer) ? [] : (answer.data ?? []);
+  });
+  /** The chosen options, by the position of their question. */
+  protected readonly chosen = signal<Record<number, string>>({});
+  protected readonly kindOf = kindOf;
+
+  private readonly send = submission({
+    busy: 'Submitting...',
+    send: async () => {
+      const questions = this.questions.value() ?? [];
+      for (const [position, selected_options] of Object.entries(this.chosen())) {
+        await this.save(questions[Number(position)], selected_options);
+      }
+    },
+    done: () => void this.tell(),
+    failed: (error) => refusal(error) ?? 'Self Declaration could not be submitted. Please try again.',
+  });
+
+  constructor() {
+    deviceBack(10, () => this.goBack());
+  }
+
+  protected choose(position: number, option: string): void {
+    this.chosen.update((chosen) => ({ ...chosen, [position]: option }));
+  }
+
+  protected submit(): unknown {
+    const positions = Object.keys(this.chosen()).map(Number);
+    const isWhole = positions.length === ANSWERS && positions.every((position) => position < ANSWERS);
+    return isWhole ? this.send() : this.overlays.toastMsg('Answer all question');
+  }
+
+  protected goBack(): void {
+    this.navigation.leaveFor(this.home);
+  }
+
+  private async save({ id }: ChecklistQuestion, selected_options: string): Promise<void> {
+    const record = {
+      selected_options,
+      input_answer: '',
+      images: '',
+      comments: '',
+      checklist_ref_id: this.checklistId,
+      question_ref_id: id,
+    };
+    granted(await this.api.saveQuestionAnswer(record));
+  }
+
+  private async tell(): Promise<void> {
+    const safe = isSafe(Object.values(this.chosen()).map((selected_options) => ({ selected_options })));
+    const inputs = {
+      pop_up_type: 'self_d',
+      title: titleOf(safe),
+      msg: 'Self Declaration submitted successfully.',
+      redirect: this.home,
+      result: safe ? 'Yes' : 'No',
+    };
+    await this.overlays.idle();
+    // Only "OK" leads on: behind it lies a form that has been sent.
+    await this.overlays.modal(CustomModelPage, inputs, { backdropDismiss: false });
+  }
+}

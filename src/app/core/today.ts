@@ -1,0 +1,19 @@
+import { DestroyRef, Signal, inject, signal } from '@angular/core';
+import { formatInstant } from './dates';
+
+/**
+ * Today by the device's clock, as yyyy-MM-dd. It changes at midnight, or when the user comes back to the app after
+ * it. To be called while a page is created.
+ */
+export function today(): Signal<string> {
+  const now = () => formatInstant(new Date(), 'yyyy-MM-dd');
+  const day = signal(now());
+  const look = () => day.set(now());
+  const timer = setInterval(look, 5000);
+  document.addEventListener('visibilitychange', look);
+  inject(DestroyRef).onDestroy(() => {
+    clearInterval(timer);
+    document.removeEventListener('visibilitychange', look);
+  });
+  return day.asReadonly();
+}
