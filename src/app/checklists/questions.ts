@@ -1,4 +1,5 @@
-import { sameId } from '../core/identifiers';
+import { type Id, sameId } from '../core/identifiers';
+import { type RestApi, rowsOf } from '../core/rest-api';
 import type {
   ChecklistAnswer,
   ChecklistQuestion,
@@ -88,6 +89,18 @@ export function joinAnswers(
     const responses = kindOf(question)?.control === 'table' ? responsesOf(answer) : [];
     return { question, columns, answer, pictures: picturesOf(answer), responses };
   });
+}
+
+/** What a person has answered to a checklist in the period of a day. */
+export async function loadAnswered(
+  api: RestApi,
+  query: { checklistId: Id | null; date: string; userId: Id | null },
+): Promise<Answered[]> {
+  const [questions, answers] = await Promise.all([
+    api.getQuestionByID({ checklistId: query.checklistId }),
+    api.getCheckListAnswerDetails(query),
+  ]);
+  return joinAnswers(rowsOf(questions), rowsOf(answers));
 }
 
 function listIn<T>(text: string | null | undefined): T[] | undefined {

@@ -123,7 +123,7 @@ async function draw(body: HTMLElement, { top, bottom }: Stretch): Promise<string
   }
 }
 
-/** What html2canvas passes over, and our own style hides. */
+/** Marks what html2canvas passes over, such as the frame that it works in. Our own style hides the rest of it. */
 const ignored = 'data-html2canvas-ignore';
 
 /** To be removed after use. */
@@ -147,7 +147,10 @@ async function withPictures(html: string): Promise<string> {
   // A scroll bar would take some of the width.
   documentElement.style.overflow = 'hidden';
   body.style.cssText = 'display: flow-root; margin: 0; font-family: sans-serif';
-  head.insertAdjacentHTML('beforeend', `<style>[${ignored}] { display: none !important }</style>`);
+  head.insertAdjacentHTML(
+    'beforeend',
+    `<style>:not(iframe)[${ignored}] { display: none !important }</style>`,
+  );
   await Promise.all(
     Array.from(body.querySelectorAll('img'), async (picture) => {
       const address = picture.getAttribute('src') ?? '';

@@ -281,6 +281,12 @@ export const routes: Routes = [
       import('../accidents/forms/edit-aireport-pir.page').then((m) => m.EditAireportPirPage),
   },
 
+  // Checklists
+  {
+    path: 'pdfview',
+    loadComponent: () => import('../checklists/pdfview.page').then((m) => m.PDFViewPage),
+  },
+
   // Self-declarations
   {
     path: 'self-d',

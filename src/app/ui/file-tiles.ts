@@ -13,6 +13,10 @@ const FILE_KINDS = [
   { names: /\.docx?(\?|$)/i, icon: 'assets/imgs/doc_ic.png' },
 ];
 
+/** What stands for a document; pictures show themselves. */
+export const iconOf = (file: string): string | undefined =>
+  FILE_KINDS.find(({ names }) => names.test(file))?.icon;
+
 /** Puts another picture in the place of one that can't be shown. */
 @Directive({ selector: 'img[appStandIn]', host: { '(error)': 'replace()' } })
 export class StandIn {
@@ -77,10 +81,7 @@ export class FileTiles {
   readonly removed = output<number>();
 
   protected readonly open = imageOpener();
-
-  protected iconOf(file: string): string | undefined {
-    return FILE_KINDS.find(({ names }) => names.test(file))?.icon;
-  }
+  protected readonly iconOf = iconOf;
 }
 
 /** The addresses in a field that joins them by ",". One that holds the picture itself has a comma of its own. */

@@ -41,7 +41,10 @@ addIcons({ calendarOutline });
       </div>
       @if (reports.value(); as reports) {
         @if (!reports.people.length) {
-          <app-empty-state text="Self Declaration not submitted by \n any user" />
+          <app-empty-state
+            text="Self Declaration not submitted by 
+ any user"
+          />
         }
       } @else {
         <app-loading-rows [failed]="reports.state() === 'missing'" />

@@ -110,7 +110,7 @@ export class SelfDeclarationPage {
       redirect: this.home,
       result: safe ? 'Yes' : 'No',
     };
-    await this.overlays.idle();
+    await this.overlays.dismissLoading();
     // Only "OK" leads on: behind it lies a form that has been sent.
     await this.overlays.modal(CustomModelPage, inputs, { backdropDismiss: false });
   }

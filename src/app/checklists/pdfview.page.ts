@@ -1,0 +1,79 @@
+import { Component, inject } from '@angular/core';
+import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { arrowDownCircleOutline } from 'ionicons/icons';
+import { Navigation, routeParam, routeRecord } from '../core/navigation';
+import { Overlays } from '../core/overlays';
+import { Reading } from '../core/reading';
+import { RestApi } from '../core/rest-api';
+import type { Named } from '../core/rows';
+import { submission } from '../core/submission';
+import { sharePdf } from '../device/pdf';
+import { LoadingRows } from '../ui/loading-rows';
+import { PageHeader } from '../ui/page-header';
+import { AnswerReport } from './answer-report';
+import { loadAnswered } from './questions';
+import { reportDocument } from './report-document';
+
+addIcons({ arrowDownCircleOutline });
+
+/** What somebody has answered to a checklist on a day, to read and to hand on as a PDF. */
+@Component({
+  selector: 'app-pdfview',
+  template: `
+    <app-page-header title="Download PDF" (back)="navigation.back()">
+      <ion-button aria-label="Download PDF" [disabled]="!answered.value()" (click)="downloadInvoice()">
+        <ion-icon slot="icon-only" name="arrow-down-circle-outline" />
+      </ion-button>
+    </app-page-header>
+    <ion-content>
+      @if (answered.value(); as answered) {
+        <div class="stack">
+          <img src="assets/imgs/logo.png" alt="" width="80" />
+          <h1>{{ name }}</h1>
+          <app-answer-report mark=" . " [answered]="answered" />
+        </div>
+      } @else {
+        <app-loading-rows [failed]="answered.state() === 'missing'" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    img {
+      justify-self: end;
+    }
+
+    h1 {
+      color: #307268;
+      font-size: 1.375rem;
+      font-weight: 650;
+      text-align: center;
+    }
+  `,
+  imports: [AnswerReport, IonButton, IonContent, IonIcon, LoadingRows, PageHeader],
+})
+export class PDFViewPage {
+  private readonly api = inject(RestApi);
+  private readonly overlays = inject(Overlays);
+  protected readonly navigation = inject(Navigation);
+
+  protected readonly name = routeRecord<Named>('item')?.name ?? '';
+  private readonly query = {
+    checklistId: routeParam('checklist_id'),
+    date: routeParam('date') ?? '',
+    userId: routeParam('user_id'),
+  };
+  protected readonly answered = new Reading(() => loadAnswered(this.api, this.query));
+
+  protected readonly downloadInvoice = submission({
+    busy: 'Preparing PDF. Please wait...',
+    send: async () => {
+      const isShared = await sharePdf(
+        reportDocument(this.name, this.answered.value() ?? []),
+        `${this.name}.pdf`,
+      );
+      if (isShared) this.overlays.toastMsg('PDF downloaded successfully');
+    },
+    failed: 'Could not download PDF',
+  });
+}
