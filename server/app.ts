@@ -2,8 +2,10 @@ import multipart from '@fastify/multipart';
 import files from '@fastify/static';
 import fastify, { type FastifyInstance, type FastifyRequest } from 'fastify';
 import { randomUUID } from 'node:crypto';
-import { mkdir, writeFile } from 'node:fs/promises';
+import { createWriteStream } from 'node:fs';
+import { mkdir } from 'node:fs/promises';
 import { extname, join, resolve } from 'node:path';
+import { pipeline } from 'node:stream/promises';
 import { API } from '../src/app/core/endpoints';
 import { accidentDashboard } from './accident-dashboard';
 import { accidents, accidentUploads } from './accidents';
@@ -11,6 +13,7 @@ import { Refusal, type Fields, type Handlers, type Uploads } from './call';
 import { categories } from './categories';
 import { checklists, checklistUploads } from './checklists';
 import { decrypt, encrypt } from './cipher';
+import { classicPermits, classicPermitUploads } from './classic-permits';
 import { dashboard } from './dashboard';
 import { incidentDashboard } from './incident-dashboard';
 import { incidentReports, incidentUploads } from './incident-reports';
@@ -35,6 +38,7 @@ const handlers: Handlers = {
   ...permits,
   ...permitStages,
   ...permitDashboard,
+  ...classicPermits,
   ...incidentReports,
   ...incidentDashboard,
   ...accidents,
@@ -46,6 +50,7 @@ const uploads: Uploads = {
   ...observationUploads,
   ...permitUploads,
   ...permitStageUploads,
+  ...classicPermitUploads,
   ...incidentUploads,
   ...accidentUploads,
   ...checklistUploads,
@@ -62,7 +67,7 @@ export async function createApp({ dataDir, fresh = false }: Options): Promise<Fa
   await mkdir(uploadDir, { recursive: true });
 
   const app = fastify({ bodyLimit: 10 * 2 ** 20 });
-  await app.register(multipart, { limits: { fileSize: 25 * 2 ** 20, files: 50 } });
+  await app.register(multipart, { limits: { fileSize: 200 * 2 ** 20, files: 50 } });
   await app.register(files, { root: resolve('dist') });
   await app.register(files, {
     root: [uploadDir, resolve('server/seed/pictures')],
@@ -108,7 +113,7 @@ export async function createApp({ dataDir, fresh = false }: Options): Promise<Fa
       store.change((data) => handler(record, names, data));
       const addresses = names.map(fileUrl(request));
       if (path === API.API_ACCIDENT_IMAGE) return seal(() => ({ Image: addresses.join(',') }));
-      return { success: 1, message: '', Image: addresses };
+      return { success: 1, message: '', Image: addresses, link: addresses[0] };
     });
   }
 
@@ -170,7 +175,9 @@ async function receive(
   for await (const part of request.parts()) {
     if (part.type === 'file') {
       const name = randomUUID() + ending(part.filename, part.mimetype);
-      await writeFile(join(folder, name), await part.toBuffer());
+      // Never whole in memory: documents may be large.
+      await pipeline(part.file, createWriteStream(join(folder, name)));
+      if (part.file.truncated) throw new Refusal('This file is too large.', 413);
       names.push(name);
     } else if (part.value !== '') {
       record[part.fieldname] = unseal(part.value);

@@ -18,7 +18,9 @@ export interface Notice {
   eptw_id: number | null;
 }
 
-type About = Partial<Pick<Notice, 'incident_id' | 'eptw_id' | 'ir_id' | 'accident_id' | 'checklist_id'>>;
+type About = Partial<
+  Pick<Notice, 'incident_id' | 'permit_id' | 'eptw_id' | 'ir_id' | 'accident_id' | 'checklist_id'>
+>;
 
 /** Tells everybody named but the one who did it himself. */
 export function notify(

@@ -39,6 +39,7 @@ export const places: Handlers = {
       query,
       { 'organization.id': (row) => row.id },
     ),
+  'org/shiftList': () => ({ data: shifts }),
   'org/org-shifts': () => ({ data: shifts.map(({ id, name }) => ({ shift_ref_id: id, name })) }),
   'plant/orgdetails': (_record, { caller }) => ({
     data: [{ organization_ref_id: caller.organization_ref_id }],

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import type { StoredAccident } from './accidents';
 import type { Category, Location } from './categories';
 import type { StoredAssignment, StoredReply } from './checklists';
+import type { ClassicPermit } from './classic-permits';
 import type { IncidentEntry, StoredIncident } from './incident-reports';
 import type { Notice } from './notifications';
 import type { Observation } from './observations';
@@ -31,6 +32,7 @@ export interface Data {
   confinedSpaces: ConfinedSpace[];
   permits: Permit[];
   permitAnswers: PermitAnswer[];
+  classicPermits: ClassicPermit[];
   incidentReports: StoredIncident[];
   incidentEntries: IncidentEntry[];
   accidents: StoredAccident[];

@@ -80,7 +80,11 @@ export const headTypes: Partial<Record<Who, number>> = {
   safety: 4,
 };
 
-export const shifts = ['Morning', 'Afternoon', 'Night'].map((name, i) => ({ id: i + 1, name }));
+export const shifts = [
+  { id: 1, name: 'Morning', from: '06:00', to: '14:00' },
+  { id: 2, name: 'Afternoon', from: '14:00', to: '22:00' },
+  { id: 3, name: 'Night', from: '22:00', to: '06:00' },
+];
 
 interface SampleOrganisation {
   id: number;

@@ -3,6 +3,7 @@ import { hashPassword } from '../passwords';
 import type { Data } from '../store';
 import { reportAccidents } from './accidents';
 import { assignChecklists } from './checklists';
+import { raiseClassicPermits } from './classic-permits';
 import { sampleObservations } from './observations';
 import { headTypes, organisations, personId, posts, type Who } from './organisations';
 import { reportIncidents } from './incident-reports';
@@ -35,6 +36,7 @@ export function seed(): Data {
     confinedSpaces: [],
     permits: [],
     permitAnswers: [],
+    classicPermits: [],
     incidentReports: [],
     incidentEntries: [],
     accidents: [],
@@ -105,6 +107,7 @@ export function seed(): Data {
     );
   }
   raisePermits(data);
+  raiseClassicPermits(data);
   reportIncidents(data);
   reportAccidents(data);
   assignChecklists(data);

@@ -17,6 +17,12 @@ import {
   ChecklistAssignment,
   ChecklistPerson,
   ChecklistQuestion,
+  ClassicPermit,
+  ClassicPermitAnswer,
+  ClassicPermitCategory,
+  ClassicPermitCounts,
+  ClassicPermitQuestion,
+  ClassicPermitRow,
   ConfinedSpace,
   Department,
   Description,
@@ -277,17 +283,17 @@ export class RestApi {
   readonly closeEPTW = this.posts(API.API_CLOSE_EPTW);
 
   // Classic permits to work
-  readonly getPTWCategory = this.posts(API.API_N_PTW_CATEGORY);
-  readonly getPTWList = this.posts(API.API_N_PTW_LIST);
-  readonly getPTWDetails = this.posts(API.API_N_PTW_DETAILS);
-  readonly getPreviousDetails = this.posts(API.API_N_PTW_PRI);
-  readonly getPTWQuestion = this.posts(API.API_N_PTW_Q_LIST);
+  readonly getPTWCategory = this.posts<Rows<ClassicPermitCategory>>(API.API_N_PTW_CATEGORY);
+  readonly getPTWList = this.posts<Rows<ClassicPermitRow> & { emp_id?: Id }>(API.API_N_PTW_LIST);
+  readonly getPTWDetails = this.posts<Rows<ClassicPermit> & { empId?: Id }>(API.API_N_PTW_DETAILS);
+  readonly getPreviousDetails = this.posts<Rows<ClassicPermit>>(API.API_N_PTW_PRI);
+  readonly getPTWQuestion = this.posts<Rows<ClassicPermitQuestion>>(API.API_N_PTW_Q_LIST);
   readonly savePTWQ_answer = this.posts(API.API_N_PTW_Q_SAVE);
-  readonly loadPTWQAnswer = this.posts(API.API_N_PTW_Q_ANS);
-  readonly savePTW = this.posts(API.API_N_PTW_SAVE);
+  readonly loadPTWQAnswer = this.posts<Rows<ClassicPermitAnswer>>(API.API_N_PTW_Q_ANS);
+  readonly savePTW = this.posts<Answer<Id>>(API.API_N_PTW_SAVE);
   readonly savePTWComment = this.posts(API.API_N_PTW_COMMENT_SAVE);
   readonly updatePTWStatus = this.posts(API.API_N_STATUS_CHANGE);
-  readonly ptwVCount = this.posts(API.API_N_PTW_V_COUNT);
+  readonly ptwVCount = this.posts<Answer<Id>>(API.API_N_PTW_V_COUNT);
 
   // Observations of generation 1 and 2.0
   readonly saveIncidentByNode = this.posts<Answer<Id>>(API.API_N_SAVE_INC);
@@ -417,10 +423,12 @@ export class RestApi {
   readonly getUAUC3StatsByAssignedEmployees = this.posts<
     Rows<string> & Record<'high' | 'med' | 'low' | 'total_assigned', Id[]>
   >(API.API_UAUC3_DASHBOARD_BY_EMPLOYEE);
-  readonly getPTWStats = this.posts(API.API_N_PTW_STATS);
-  readonly getPTWDashboard = this.posts(API.API_N_PTW_DASHBOARD);
-  readonly getPTWCatDashboard = this.posts(API.API_N_PTW_CAT_BOARD);
-  readonly getPTWTOpen = this.posts(API.API_N_PTW_T_OPEN);
+  readonly getPTWStats = this.posts<Answer & ClassicPermitCounts>(API.API_N_PTW_STATS);
+  readonly getPTWDashboard = this.posts<
+    Answer & { date: string[] } & Record<'openn' | 'inProgress' | 'close', Id[]>
+  >(API.API_N_PTW_DASHBOARD);
+  readonly getPTWCatDashboard = this.posts<Counted>(API.API_N_PTW_CAT_BOARD);
+  readonly getPTWTOpen = this.posts<Answer<Id>>(API.API_N_PTW_T_OPEN);
 
   private posts<Result = Answer>(path: Endpoint) {
     return (record: object = {}) => this.call<Result>(path, record);
