@@ -11,7 +11,7 @@ export interface Status {
   code: string;
   aliases?: readonly string[];
   text: string;
-  tone: 'open' | 'progress' | 'review' | 'closed';
+  tone: 'open' | 'progress' | 'review' | 'closed' | 'high';
   /** The step that may follow. */
   next?: string;
 }
