@@ -124,5 +124,5 @@ test('nobody sees people of another organisation', async () => {
 
 test('an operation that nobody built says so', async () => {
   const me = await signedIn(app, 'user@aster.example');
-  assert.match((await me('permit/list')).message, /"permit\/list"/);
+  assert.match((await me('emp/listbyPlantId')).message, /"emp\/listbyPlantId"/);
 });
