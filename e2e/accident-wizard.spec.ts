@@ -33,6 +33,14 @@ async function pickDay(page: Page, field: string, day: string): Promise<void> {
 /** The day of the month where the plants are. */
 const today = () => new Date().toLocaleDateString('en-GB', { timeZone: 'Asia/Kolkata', day: 'numeric' });
 
+/** How many were injured, asked once it is known who investigates. */
+async function declare(page: Page, count: string): Promise<void> {
+  await said(page, 'Incident Injury Details');
+  await expect(page.getByText('Assign Personnel')).toBeHidden();
+  await box(page, 'No. of people injured:').fill(count);
+  await tap(page, 'Save');
+}
+
 /** Somebody who was visiting. */
 async function addVisitor(page: Page, name: string): Promise<void> {
   await tap(page, 'Add person');
@@ -47,6 +55,7 @@ async function addVisitor(page: Page, name: string): Promise<void> {
   await page.getByRole('checkbox', { name: 'Hands left' }).click();
   await tap(page, 'Save');
   await expect(page.locator('app-people-list')).toContainText(`${name} (Visitor)`);
+  await expect(page.locator('app-body-figure')).toBeHidden();
 }
 
 test('who investigates his own report loses neither it nor the injured, whatever he goes back to', async ({
@@ -83,8 +92,7 @@ test('who investigates his own report loses neither it nor the injured, whatever
   await pick(page, 'Responsible Personnel', 'Kiran Thomas');
   await pickDay(page, 'Target Date', today());
   await tap(page, 'Save');
-  await box(page, 'No. of people injured:').fill('2');
-  await tap(page, 'Save');
+  await declare(page, '2');
   await step(page, 'Injured Person Details');
   await addVisitor(page, 'Meera');
   await tap(page, 'Next');
@@ -96,8 +104,7 @@ test('who investigates his own report loses neither it nor the injured, whatever
   await box(page, 'Description:').fill('Burned at the second boiler');
   await tap(page, 'Save PIR');
   await tap(page, 'Save');
-  await said(page, 'Incident Injury Details');
-  await tap(page, 'Save');
+  await declare(page, '2');
   await step(page, 'Injured Person Details');
   for (const title of ['Investigation Details', 'Actions', 'Add Documents/Images']) {
     await tap(page, 'Next');
@@ -160,8 +167,7 @@ test('a report without investigators gets some, and one of them tells what he fo
   await tap(page, 'Next');
   await expect(box(page, 'Description:')).toBeDisabled();
   await tap(page, 'Save PIR');
-  await box(page, 'No. of people injured:').fill('0');
-  await tap(page, 'Save');
+  await declare(page, '0');
   await step(page, 'Investigation Details');
   arrive();
   await box(page, 'Witness Statement:').fill('Heard a bang');
@@ -217,6 +223,7 @@ test('a report of the single form is the same after it was opened and saved unch
   await page.getByRole('checkbox', { name: 'Knee left' }).click();
   await tap(page, 'Save');
   await expect(page.locator('app-people-list')).toContainText('Asha Mathew (Employee)');
+  await expect(page.locator('app-body-figure')).toBeHidden();
   for (let i = 0; i < 3; i++) await tap(page, 'Next');
   await tap(page, 'Take Photo');
   await addPicture(page, 'Use Camera');

@@ -45,6 +45,8 @@ export class AccidentDraft {
   private readonly api = inject(RestApi);
   private readonly user = inject(SignedInUser);
 
+  /** They ask a little differently. */
+  readonly page: 'wizard' | 'form' = 'wizard';
   /** The page was opened for a new report. */
   isNew = false;
   /** Nothing until a new report has been saved. */
@@ -192,11 +194,6 @@ export class AccidentDraft {
       inc_resp: this.injured() ? this.persons() : [],
     };
     return { ...this.sentDetails(), Id: this.stored()?.id, responsible_response: [response] };
-  }
-
-  /** Heads the form of the person at that place. */
-  personTitle(place: number): string {
-    return this.injured() > 1 ? `Injured Person ${place} Details` : 'Injured Person Details';
   }
 
   /** What is wrong with the number of persons that have been entered. */

@@ -9,24 +9,22 @@ import { Attachments } from '../../ui/attachments';
 import { FileTiles } from '../../ui/file-tiles';
 import { type Field, FormFields, fieldChecks } from '../../ui/form-fields';
 import { MissingPart } from '../../ui/missing-part';
-import { PeopleList } from '../../ui/people-list';
 import { Step, StepFrame } from '../../ui/step-frame';
 import { toList } from '../accident';
-import { InjuredForm, InjuredPerson, injuredLines } from '../injured-person';
+import { InjuredPeople } from '../injured-people';
 import { FormDraft } from './form-draft';
 
 /** A report and its investigation in five steps, saved at the end of the last one. */
 @Component({
   selector: 'app-accident-form',
   templateUrl: './accident-form.html',
-  imports: [AttachmentBox, FileTiles, FormFields, InjuredPerson, PeopleList, Step, StepFrame],
+  imports: [AttachmentBox, FileTiles, FormFields, InjuredPeople, Step, StepFrame],
 })
 export class AccidentForm {
   /** What can be added to it. */
   readonly adds = input.required<'photos' | 'files'>();
 
   protected readonly draft = inject(FormDraft);
-  protected readonly person = new InjuredForm('form');
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
   private readonly missingPart = inject(MissingPart);
@@ -46,8 +44,6 @@ export class AccidentForm {
   protected readonly accidentMissing: () => string | undefined;
   protected readonly personsMissing = () =>
     this.draft.injured() ? this.draft.wrongCount() : 'Please enter number of injured people';
-  protected readonly lines = injuredLines;
-  protected readonly heading = (place: number) => this.draft.personTitle(place);
 
   protected readonly save = submission({
     busy: 'Submitting Accident Details..',

@@ -16,6 +16,7 @@ const emptyTexts = [
 /** An accident whose report and investigation are one form, and one record. */
 @Injectable()
 export class FormDraft extends AccidentDraft {
+  override readonly page = 'form';
   private readonly colleague = colleague(this.fields.plant.choice.id, { department: '', employee: '' });
   /** One department and one person, or all that are stored until somebody else is chosen. */
   readonly responsible: readonly Field[] = [

@@ -13,11 +13,10 @@ import { FileTiles } from '../../ui/file-tiles';
 import { type Field, FormFields, fieldChecks } from '../../ui/form-fields';
 import { FormSheet } from '../../ui/form-sheet';
 import { MissingPart } from '../../ui/missing-part';
-import { PeopleList } from '../../ui/people-list';
 import { Step, StepFrame } from '../../ui/step-frame';
 import { toList } from '../accident';
 import { AccidentDraft } from '../draft';
-import { InjuredForm, InjuredPerson, injuredLines } from '../injured-person';
+import { InjuredPeople } from '../injured-people';
 import { AssignPersonnel } from './assign-personnel';
 
 const busy = 'Submitting Accident Details..';
@@ -27,21 +26,10 @@ const failed = (error: unknown) => refusal(error) ?? 'Unable to save accident de
 @Component({
   selector: 'app-accident-wizard',
   templateUrl: './accident-wizard.html',
-  imports: [
-    AssignPersonnel,
-    AttachmentBox,
-    FileTiles,
-    FormFields,
-    FormSheet,
-    InjuredPerson,
-    PeopleList,
-    Step,
-    StepFrame,
-  ],
+  imports: [AssignPersonnel, AttachmentBox, FileTiles, FormFields, FormSheet, InjuredPeople, Step, StepFrame],
 })
 export class AccidentWizard {
   protected readonly draft = inject(AccidentDraft);
-  protected readonly person = new InjuredForm('wizard');
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
   private readonly missingPart = inject(MissingPart);
@@ -61,8 +49,6 @@ export class AccidentWizard {
   protected readonly placeMissing: () => string | undefined;
   protected readonly factsMissing = () => this.missingPart.firstOf(fieldChecks(this.facts));
   protected readonly personsMissing = () => this.draft.wrongCount();
-  protected readonly lines = injuredLines;
-  protected readonly heading = (place: number) => this.draft.personTitle(place);
 
   private investigate = false;
   private hasSaved = false;

@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { clause, listQuery } from '../core/list-query';
 import { RestApi } from '../core/rest-api';
 import type { Employee, InjuredPersonEntry, Named } from '../core/rows';
@@ -6,14 +6,14 @@ import { cleaned } from '../core/texts';
 import {
   type Field,
   FormFields,
-  fieldChecks,
   emptyFields,
   emptyHidden,
+  fieldChecks,
   fillFrom,
   recordOf,
 } from '../ui/form-fields';
 import { MissingPart, Shows } from '../ui/missing-part';
-import type { PersonForm } from '../ui/people-list';
+import { PeopleList, type PersonForm } from '../ui/people-list';
 import { Choice } from '../ui/pick-or-add';
 import { BodyFigure, partName } from './body-figure';
 import { Chip } from './chip';
@@ -48,10 +48,8 @@ const asked = {
   },
 };
 
-type Page = keyof typeof asked;
-
 /** To be called while the page is created. */
-function personFields(page: Page) {
+function personFields(page: AccidentDraft['page']) {
   const api = inject(RestApi);
   const plant = inject(AccidentDraft).fields.plant.choice.id;
   const { department, employee } = colleague(plant, asked[page]);
@@ -131,14 +129,15 @@ function personFields(page: Page) {
   } satisfies Record<string, Field>;
 }
 
-/** What is asked about somebody whom an accident has injured. To be made while the page is created. */
-export class InjuredForm implements PersonForm<InjuredPersonEntry> {
+/** What is asked about somebody whom an accident has injured. To be made while the page or its part is created. */
+class InjuredForm implements PersonForm<InjuredPersonEntry> {
   readonly parts = signal<readonly string[]>([]);
   readonly fields: readonly Field[];
   private readonly employee: Choice<Employee>;
   private readonly missingPart = inject(MissingPart);
+  private edited: InjuredPersonEntry = {};
 
-  constructor(page: Page) {
+  constructor(page: AccidentDraft['page']) {
     const fields = personFields(page);
     this.fields = Object.values(fields);
     this.employee = fields.employee.choice;
@@ -146,6 +145,7 @@ export class InjuredForm implements PersonForm<InjuredPersonEntry> {
   }
 
   start(person: InjuredPersonEntry = {}): void {
+    this.edited = person;
     emptyFields(this.fields);
     fillFrom(person, this.fields);
     this.parts.set(person.body_parts ?? []);
@@ -160,6 +160,8 @@ export class InjuredForm implements PersonForm<InjuredPersonEntry> {
     const parts = this.parts();
     const employee = this.employee.chosen();
     return {
+      // The single forms know more than the wizard asks.
+      ...this.edited,
       employee_id: 0,
       department_id: 0,
       ...(await recordOf(this.fields)),
@@ -170,45 +172,53 @@ export class InjuredForm implements PersonForm<InjuredPersonEntry> {
   }
 }
 
-/** What a list says of somebody. */
-export const injuredLines = (person: InjuredPersonEntry): string[] => [
-  `Gender : ${cleaned(person.gender)}`,
-  `Injury Type : ${cleaned(person.injury_type)}`,
-  `Details of Injury : ${cleaned(person.injury_details)}`,
-  `First Aid : ${cleaned(person.first_aid)}`,
-];
-
-/** The form itself, as `PeopleList` draws it. */
+/** Everybody whom the accident has injured, with the form for one of them. */
 @Component({
-  selector: 'app-injured-person',
+  selector: 'app-injured-people',
   template: `
-    <app-form-fields [fields]="form().fields" />
-    <div [appShows]="form().parts">
-      <app-body-figure [(marked)]="form().parts" />
-      @for (part of form().parts(); track part) {
-        <app-chip [text]="part" (remove)="remove(part)" />
-      }
-    </div>
+    <app-people-list
+      [count]="draft.injured()"
+      [emptyText]="emptyText"
+      [form]="form"
+      [heading]="heading"
+      [lines]="lines"
+      [(people)]="draft.persons"
+    >
+      <ng-template>
+        <app-form-fields [fields]="form.fields" />
+        <div [appShows]="form.parts">
+          <app-body-figure [(marked)]="form.parts" />
+          @for (part of form.parts(); track part) {
+            <app-chip [text]="part" (remove)="remove(part)" />
+          }
+        </div>
+      </ng-template>
+    </app-people-list>
   `,
   styles: `
-    :host {
-      display: contents;
-    }
-
-    app-body-figure {
-      display: block;
-    }
-
     app-chip {
       margin: 8px 8px 0 0;
     }
   `,
-  imports: [BodyFigure, Chip, FormFields, Shows],
+  imports: [BodyFigure, Chip, FormFields, PeopleList, Shows],
 })
-export class InjuredPerson {
-  readonly form = input.required<InjuredForm>();
+export class InjuredPeople {
+  protected readonly draft = inject(AccidentDraft);
+  protected readonly form = new InjuredForm(this.draft.page);
+  protected readonly emptyText =
+    'You have not entered details for injured people. Please click on add button to add ' +
+    (this.draft.page === 'wizard' && this.draft.isNew ? 'Injured Person details.' : 'details.');
+
+  protected readonly heading = (place: number) =>
+    this.draft.injured() > 1 ? `Injured Person ${place} Details` : 'Injured Person Details';
+  protected readonly lines = (person: InjuredPersonEntry) => [
+    `Gender : ${cleaned(person.gender)}`,
+    `Injury Type : ${cleaned(person.injury_type)}`,
+    `Details of Injury : ${cleaned(person.injury_details)}`,
+    `First Aid : ${cleaned(person.first_aid)}`,
+  ];
 
   protected remove(part: string): void {
-    this.form().parts.update((parts) => parts.filter((other) => other !== part));
+    this.form.parts.update((parts) => parts.filter((other) => other !== part));
   }
 }
