@@ -40,6 +40,10 @@ const adminTabs: Routes = [
         (m) => m.SelfDeclarationReportsPage,
       ),
   },
+  {
+    path: 'inspections',
+    loadComponent: () => import('../checklists/inspections.page').then((m) => m.InspectionsPage),
+  },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
 
@@ -69,6 +73,10 @@ const userTabs: Routes = [
       import('../checklists/self-declaration/self-declaration-home.page').then(
         (m) => m.SelfDeclarationHomePage,
       ),
+  },
+  {
+    path: 'inspections',
+    loadComponent: () => import('../checklists/inspections.page').then((m) => m.InspectionsPage),
   },
   { path: 'profile', loadComponent: () => import('./profile.page').then((m) => m.ProfilePage) },
 ];
@@ -299,6 +307,25 @@ export const routes: Routes = [
       import('../checklists/self-declaration/self-declaration-details.page').then(
         (m) => m.SelfDeclarationDetailsPage,
       ),
+  },
+
+  // Checklists
+  {
+    path: 'checklist-action',
+    loadComponent: () => import('../checklists/checklist-action.page').then((m) => m.ChecklistActionPage),
+  },
+  {
+    path: 'checklist',
+    loadComponent: () => import('../checklists/checklist.page').then((m) => m.ChecklistPage),
+  },
+  {
+    path: 'checklist-by-submitted',
+    loadComponent: () =>
+      import('../checklists/checklist-by-submitted.page').then((m) => m.ChecklistBySubmittedPage),
+  },
+  {
+    path: 'checklist-view',
+    loadComponent: () => import('../checklists/checklist-view.page').then((m) => m.ChecklistViewPage),
   },
 
   // The tab bars

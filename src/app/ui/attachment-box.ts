@@ -67,6 +67,8 @@ export class AttachmentBox {
   readonly accept = input('image/jpeg, image/png, image/jpg');
   /** Said while there is nothing. */
   readonly emptyText = input('');
+  /** Stands over what has been added. */
+  readonly itemsLabel = input('');
   /** One was added, for boxes that upload at once. */
   readonly added = output<Attachment>();
 

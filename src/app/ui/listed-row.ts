@@ -10,12 +10,16 @@ addIcons({ pencilOutline, trashOutline });
   selector: 'app-listed-row',
   template: `
     <div><ng-content /></div>
-    <button type="button" aria-label="Edit {{ number() }}" (click)="edit.emit()">
-      <ion-icon name="pencil-outline" />
-    </button>
-    <button type="button" class="bin" aria-label="Remove {{ number() }}" (click)="remove.emit()">
-      <ion-icon name="trash-outline" />
-    </button>
+    @if (!locked()) {
+      <button type="button" aria-label="Edit {{ number() }}" (click)="edit.emit()">
+        <ion-icon name="pencil-outline" />
+      </button>
+      @if (removable()) {
+        <button type="button" class="bin" aria-label="Remove {{ number() }}" (click)="remove.emit()">
+          <ion-icon name="trash-outline" />
+        </button>
+      }
+    }
   `,
   styles: `
     :host {
@@ -52,6 +56,9 @@ addIcons({ pencilOutline, trashOutline });
 export class ListedRow {
   /** Its place, counted from 1. */
   readonly number = input.required<number>();
+  readonly removable = input(true);
+  /** It can be neither changed nor removed. */
+  readonly locked = input(false);
   readonly edit = output();
   readonly remove = output();
 }

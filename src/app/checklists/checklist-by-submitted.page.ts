@@ -1,0 +1,81 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import {
+  IonCard,
+  IonContent,
+  IonItem,
+  IonLabel,
+  IonList,
+  IonSegment,
+  IonSegmentButton,
+} from '@ionic/angular';
+import { getyyyyMMddFormattedDate } from '../core/dates';
+import { listQuery } from '../core/list-query';
+import { Navigation, routeParam, routeRecord } from '../core/navigation';
+import { Reading } from '../core/reading';
+import { RestApi, granted, rowsOf } from '../core/rest-api';
+import type { ChecklistAssignment, ChecklistPerson } from '../core/rows';
+import { EmptyState } from '../ui/empty-state';
+import { LoadingRows } from '../ui/loading-rows';
+import { PageHeader } from '../ui/page-header';
+import { Assignments } from './assignments';
+
+/** Who has submitted a checklist, now and before, or who has yet to. */
+@Component({
+  selector: 'app-checklist-by-submitted',
+  templateUrl: './checklist-by-submitted.page.html',
+  imports: [
+    EmptyState,
+    IonCard,
+    IonContent,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonSegment,
+    IonSegmentButton,
+    LoadingRows,
+    PageHeader,
+  ],
+})
+export class ChecklistBySubmittedPage {
+  private readonly api = inject(RestApi);
+  private readonly assignments = inject(Assignments);
+  protected readonly navigation = inject(Navigation);
+
+  private readonly checklistId = routeParam('checklist_id');
+  private readonly item = routeRecord<ChecklistAssignment>('item');
+  protected readonly isSubmitted = routeParam('is_submitted') === '0';
+
+  protected readonly segment = signal<unknown>('u_current');
+  protected readonly people = new Reading(() => (this.isSubmitted ? this.submitters() : this.others()));
+  protected readonly shown = computed(() => {
+    const people = this.people.value();
+    if (!this.isSubmitted) return { rows: people?.current, none: 'Users not available.' };
+    return this.segment() === 'u_past'
+      ? { rows: people?.past, none: 'Past Inspection not available.' }
+      : { rows: people?.current, none: 'Inspection not submitted by any user.' };
+  });
+
+  /** The last digits are enough to know somebody by. */
+  protected getMobile({ emp_mobile }: ChecklistPerson): string {
+    const mobile = String(emp_mobile ?? '');
+    return '*'.repeat(Math.min(mobile.length, 6)) + mobile.slice(6);
+  }
+
+  protected openCheckListResult({ submitted_by: user_id, updated_at }: ChecklistPerson): void {
+    const { checklistId: checklist_id, item } = this;
+    // On any other day there may be no answers.
+    const date = getyyyyMMddFormattedDate(updated_at);
+    void this.navigation.open('/checklist-view', { checklist_id, user_id, date, item });
+  }
+
+  private async submitters() {
+    const whereData = this.assignments.submitters();
+    const query = listQuery({ checklistId: this.checklistId, date: '', whereData });
+    const answer = granted(await this.api.getSDReportedUser(query));
+    return { current: answer.data ?? [], past: answer.datapast ?? [] };
+  }
+
+  private async others() {
+    return { current: rowsOf(await this.api.getChkProgress({ checklist_id: this.checklistId })), past: [] };
+  }
+}

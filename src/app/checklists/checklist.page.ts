@@ -1,0 +1,229 @@
+import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { IonButton, IonContent, IonFooter, IonIcon, IonInput, IonToolbar } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { arrowForward } from 'ionicons/icons';
+import { FileUploadService } from '../core/file-upload';
+import { type Id, sameId } from '../core/identifiers';
+import { Navigation, routeParam } from '../core/navigation';
+import { Overlays } from '../core/overlays';
+import { Reading } from '../core/reading';
+import { RestApi, granted, refusal, rowsOf } from '../core/rest-api';
+import type { ChecklistQuestion, DynamicResponse } from '../core/rows';
+import { submission } from '../core/submission';
+import { AttachmentBox } from '../ui/attachment-box';
+import { Attachments } from '../ui/attachments';
+import { FileTiles } from '../ui/file-tiles';
+import { ListedRow } from '../ui/listed-row';
+import { LoadingRows } from '../ui/loading-rows';
+import { OneOf } from '../ui/one-of';
+import { PageHeader } from '../ui/page-header';
+import { Refuses } from '../ui/refuses';
+import { TextBox } from '../ui/text-box';
+import { AnswerDraft } from './answer-draft';
+import { isOne } from './assignments';
+import { columnsOf, kindOf, optionsOf, picturesOf, responsesOf } from './questions';
+import { ResponseDraft } from './response-draft';
+import { ResponseEditor } from './response-editor';
+
+addIcons({ arrowForward });
+
+const notSaved = (error: unknown) => refusal(error) ?? 'Unable to save your answer. Please try again.';
+
+/** Asks the questions of an inspection one by one. Each answer is saved on the way to the next question. */
+@Component({
+  selector: 'app-checklist',
+  templateUrl: './checklist.page.html',
+  styleUrl: './checklist.page.css',
+  imports: [
+    AttachmentBox,
+    FileTiles,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonInput,
+    IonToolbar,
+    ListedRow,
+    LoadingRows,
+    OneOf,
+    PageHeader,
+    Refuses,
+    ResponseEditor,
+    TextBox,
+  ],
+})
+export class ChecklistPage {
+  private readonly api = inject(RestApi);
+  private readonly attachments = inject(Attachments);
+  private readonly overlays = inject(Overlays);
+  private readonly uploads = inject(FileUploadService);
+  protected readonly navigation = inject(Navigation);
+
+  private readonly content = viewChild(IonContent);
+  private readonly checklistId = routeParam('checklist_id');
+
+  /** Both or nothing: without the stored answers, the next save would replace them. */
+  protected readonly inspection = new Reading(async () => {
+    const query = { checklistId: this.checklistId };
+    const [questions, answers] = await Promise.all([
+      this.api.getQuestionByID(query).then(rowsOf),
+      this.api.getCHKAnsByList(query).then(rowsOf),
+    ]);
+    return { questions, answers };
+  });
+  /** Nothing can be changed any more. */
+  protected readonly isFinal = computed(
+    () => !!this.inspection.value()?.answers.some((row) => isOne(row.is_final_submit)),
+  );
+
+  /** The place of the question that is asked: at first the one without an answer. Later answers don't move it. */
+  protected readonly index = linkedSignal<ReturnType<typeof this.inspection.value>, number>({
+    source: this.inspection.value,
+    computation: (loaded, previous) => {
+      if (previous?.source) return previous.value;
+      const isOpen = ({ id }: ChecklistQuestion) =>
+        !loaded?.answers.some((row) => sameId(row.question_ref_id, id));
+      return Math.max(loaded?.questions.findIndex(isOpen) ?? 0, 0);
+    },
+  });
+  protected readonly isLast = computed(() => !this.inspection.value()?.questions[this.index() + 1]);
+
+  /** What is entered, by question, until it is saved. */
+  private readonly drafts = new Map<Id, AnswerDraft>();
+  protected readonly asked = computed(() => {
+    const { questions, answers } = this.inspection.value() ?? {};
+    const question = questions?.[this.index()];
+    if (!question) return undefined;
+    const stored = answers?.findLast((row) => sameId(row.question_ref_id, question.id));
+    let draft = this.isFinal() ? undefined : this.drafts.get(question.id);
+    if (!draft) this.drafts.set(question.id, (draft = new AnswerDraft(question, stored)));
+    return {
+      question,
+      draft,
+      stored,
+      control: kindOf(question)?.control,
+      options: optionsOf(question),
+      columns: columnsOf(question),
+      responses: responsesOf(stored),
+      pictures: picturesOf(stored),
+      acceptsFiles: isOne(question.accept_file),
+    };
+  });
+  /** The answer that was missed in its place, and not in a toast. */
+  protected readonly missed = signal<AnswerDraft | undefined>(undefined);
+  /** The response to a table question that is open. */
+  protected readonly opened = signal<ResponseDraft | undefined>(undefined);
+
+  protected readonly noLimit = Infinity;
+  protected readonly noDigit = /\D/g;
+
+  protected readonly moveOn = submission({
+    busy: 'Submitting Answer',
+    send: () => this.save(this.asked()!.responses),
+    done: () => this.go(1),
+    failed: notSaved,
+  });
+
+  protected readonly submit = submission({
+    busy: 'Submitting Answer',
+    send: async () => {
+      await this.save(this.asked()!.responses);
+      return this.api.saveInspectionFinalSubmit({ checklistId: this.checklistId, is_final_submit: 1 });
+    },
+    done: () => {
+      this.inspection.amend(({ questions, answers }) => ({
+        questions,
+        answers: answers.map((row) => ({ ...row, is_final_submit: 1 })),
+      }));
+      this.overlays.toastMsgDuration('Checklist submitted successfully', 2000);
+      return this.navigation.back();
+    },
+    failed: (error) => refusal(error) ?? 'Unable to submit inspection. Please try again.',
+  });
+
+  /** What the responses to a table question are about to become. */
+  private responses: readonly DynamicResponse[] = [];
+  protected readonly saveResponses = submission({
+    busy: 'Submitting Answer',
+    send: () => this.save(this.responses),
+    done: () => {
+      const added = "Response added. Tap 'Add Response' to add more.";
+      if (this.opened()?.isNew) this.overlays.toastMsgDuration(added, 3500);
+      this.opened.set(undefined);
+    },
+    failed: notSaved,
+  });
+
+  protected back(): void {
+    this.missed.set(undefined);
+    this.go(-1);
+  }
+
+  protected forward(): void {
+    if (this.isFinal()) this.go(1);
+    else if (this.isAnswered()) void this.moveOn();
+  }
+
+  protected async finalSubmit(): Promise<void> {
+    if (!this.isAnswered()) return;
+    const isSure = await this.overlays.ask({
+      header: 'Submit Inspection',
+      message: 'Are you sure, you want to submit the Inspection?',
+      no: 'Cancel',
+      yes: 'Yes',
+    });
+    if (isSure) await this.submit();
+  }
+
+  /** Opens a response to be read or changed, or a new one. */
+  protected openResponse(position?: number, isReadonly = false): void {
+    const { columns, responses } = this.asked()!;
+    this.opened.set(new ResponseDraft(columns, responses, position, isReadonly));
+  }
+
+  protected saveResponse(): void {
+    this.responses = this.opened()!.joined();
+    void this.saveResponses();
+  }
+
+  protected async removeResponse(position: number): Promise<void> {
+    const isSure = await this.overlays.ask({
+      header: 'Delete',
+      message: 'Are you sure, you want to delete this response?',
+      no: 'No',
+      yes: 'Yes',
+    });
+    if (!isSure) return;
+    this.responses = this.asked()!.responses.filter((_, i) => i !== position);
+    await this.saveResponses();
+  }
+
+  /** Saves the whole answer with its pictures. It shows at once; the pictures come with the reload. */
+  private async save(responses: readonly DynamicResponse[]): Promise<void> {
+    const { question, draft, stored } = this.asked()!;
+    const record = draft.record(this.checklistId, responses);
+    const { answerId } = granted(await this.api.saveQuestionAnswer(record));
+    await this.attachments.upload(draft.files(), (pictures) =>
+      this.uploads.uploadFileInspection(pictures, answerId),
+    );
+    this.drafts.delete(question.id);
+    const saved = { ...record, images: stored?.images, dynamic_resp: JSON.stringify(responses) };
+    this.inspection.amend(({ questions, answers }) => ({
+      questions,
+      answers: [...answers.filter((row) => !sameId(row.question_ref_id, question.id)), saved],
+    }));
+  }
+
+  private go(way: 1 | -1): void {
+    this.index.update((index) => index + way);
+    void this.content()?.scrollToTop();
+  }
+
+  private isAnswered(): boolean {
+    const { control, draft, responses } = this.asked()!;
+    const missing = draft.missing(responses);
+    if (missing && control === 'one-of') this.missed.set(draft);
+    else if (missing) this.overlays.toastMsg(missing);
+    return !missing;
+  }
+}

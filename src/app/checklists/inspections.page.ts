@@ -1,0 +1,56 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonCard, IonCardContent, IonContent, IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
+import { sameId } from '../core/identifiers';
+import { Navigation } from '../core/navigation';
+import { Reading } from '../core/reading';
+import type { ChecklistAssignment } from '../core/rows';
+import { EmptyState } from '../ui/empty-state';
+import { LoadingRows } from '../ui/loading-rows';
+import { PageHeader } from '../ui/page-header';
+import { PullToRefresh } from '../ui/pull-to-refresh';
+import { AssignmentSummary } from './assignment-summary';
+import { Assignments, FREQUENCIES } from './assignments';
+
+/** What the user is to inspect and what he has others inspect, by how often it falls due. */
+@Component({
+  selector: 'app-inspections',
+  templateUrl: './inspections.page.html',
+  imports: [
+    AssignmentSummary,
+    EmptyState,
+    IonCard,
+    IonCardContent,
+    IonContent,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    LoadingRows,
+    PageHeader,
+    PullToRefresh,
+  ],
+})
+export class InspectionsPage {
+  private readonly assignments = inject(Assignments);
+  private readonly navigation = inject(Navigation);
+
+  protected readonly rows = new Reading(async () =>
+    (await this.assignments.load()).filter((row) => this.assignments.isVisible(row)),
+  );
+  protected readonly segment = signal<unknown>('ck_list');
+  protected readonly reload = () => this.rows.reload();
+
+  protected readonly groups = computed(() => {
+    const isBegun = this.segment() === 'in_com';
+    const shown = this.rows.value()?.filter(({ percent }) => {
+      return isBegun ? Number(percent) > 0 : Number(percent) === 0;
+    });
+    return FREQUENCIES.map(([code, label]) => ({
+      label,
+      rows: shown?.filter(({ frequency }) => sameId(frequency, code)) ?? [],
+    })).filter(({ rows }) => rows.length);
+  });
+
+  protected openCheckList({ checklist_id, id }: ChecklistAssignment): void {
+    void this.navigation.open('/checklist-action', { checklist_id, id });
+  }
+}
