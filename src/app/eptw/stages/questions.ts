@@ -4,42 +4,14 @@ import { type Id, sameId } from '../../core/identifiers';
 import { API } from '../../core/endpoints';
 import { Overlays } from '../../core/overlays';
 import { RestApi, rowsOf } from '../../core/rest-api';
+import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows';
 import { within } from '../../core/within';
 import type { Attachment } from '../../ui/attachments';
 import type { Check } from '../../ui/missing-part';
 import type { Ticks } from '../../ui/tick-list';
-import { storedJson } from '../permit';
+import { optionsOf, ticksOf } from '../question';
 import { OpenPermit } from './open-permit';
 import type { Parcel, StageRecord } from './save-stage';
-
-/** A question of a type of work, as the server gives it. */
-export interface StageChecklistQuestion {
-  id: Id;
-  question: string;
-  /** 1 one of some texts, 2 a text, 3 any of some texts, 4 one of some pictures */
-  question_type: Id;
-  /** Texts, or addresses of pictures */
-  option_a?: string | null;
-  option_b?: string | null;
-  option_c?: string | null;
-  option_d?: string | null;
-  /** Texts joined by commas */
-  options?: string | null;
-  /** 1 when files may go with the answer */
-  is_file_upload?: Id | null;
-}
-
-/** What the server keeps of an answer. */
-interface StoredAnswer {
-  eptw_question_ref_id: Id;
-  selected_options?: string | null;
-  input_answer?: string | null;
-  /** JSON text of `Pair`s; "-" for none */
-  check_options?: string | null;
-}
-
-/** One box that was touched, and whether it is ticked. */
-type Pair = Record<string, unknown>;
 
 /** A question with what has been answered to it. */
 export interface Asked {
@@ -79,7 +51,7 @@ export class Questions {
       this.api.getCheckListQuestionsForEPTW({ checklistId, question_for: set }),
       isEdit ? this.storedAnswers(checklistId) : [],
     ]);
-    const rows = (questions.data ?? []) as unknown as StageChecklistQuestion[];
+    const rows = questions.data ?? [];
     this.list.set(
       rows.map((question) => {
         const stored = answers.find(({ eptw_question_ref_id: id }) => sameId(id, question.id));
@@ -145,7 +117,7 @@ export class Questions {
     const query = { checklistId, eptw_id: id, submitById: permit().issuer_id, question_for: this.set };
     const answers = this.api
       .getCheckListAnswersForEPTW(query)
-      .then((answer) => rowsOf<StoredAnswer>(answer as never))
+      .then(rowsOf)
       .catch(() => []);
     return within(5000, answers, []);
   }
@@ -153,22 +125,14 @@ export class Questions {
 
 function ask(question: StageChecklistQuestion, stored?: StoredAnswer): Asked {
   const kind = Number(question.question_type);
-  const { option_a, option_b, option_c, option_d, options } = question;
   const text = (kind === 2 ? stored?.input_answer : stored?.selected_options) ?? '';
-  const pairs = stored?.check_options === '-' ? [] : storedJson<Pair[]>(stored?.check_options);
-  const ticks = Object.entries(Object.assign({}, ...(pairs ?? [])) as Pair);
   return {
     question,
     kind,
-    options:
-      kind === 3
-        ? ((options || undefined)?.split(',') ?? [])
-        : [option_a, option_b, option_c, option_d].filter((option) => !!option).map(String),
+    options: optionsOf(question),
     answer: signal(text),
     typed: signal(text),
-    ticked: signal(
-      Object.fromEntries(ticks.map(([option, is]) => [option, is === true || String(is) === '1'])),
-    ),
+    ticked: signal(ticksOf(stored)),
     files: signal([]),
   };
 }
