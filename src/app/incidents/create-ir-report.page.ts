@@ -107,11 +107,8 @@ export class CreateIrReportPage {
   }
 
   protected async goBack(): Promise<void> {
-    const message = 'Are you sure you want to go back? You will lose unsaved data.';
     const isBegun = this.draft.edited || this.draft.isBegun();
-    if (!isBegun || (await this.overlays.ask({ header: 'Back', message, yes: 'Yes', no: 'Cancel' }))) {
-      this.leave(null, false);
-    }
+    if (!isBegun || (await this.overlays.askToLeave())) this.leave(null, false);
   }
 
   private async fill(report: IncidentReport): Promise<void> {

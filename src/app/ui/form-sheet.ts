@@ -14,7 +14,9 @@ import { PageHeader } from './page-header';
       <ng-template>
         <app-page-header [title]="heading()" (back)="open.set(false)" />
         <ion-content>
-          <div class="stack"><ng-container [ngTemplateOutlet]="content()" /></div>
+          <div class="stack" (input)="entered.emit()" (pointerup)="touch($event)">
+            <ng-container [ngTemplateOutlet]="content()" />
+          </div>
         </ion-content>
         <ion-footer>
           <ion-toolbar>
@@ -36,6 +38,12 @@ export class FormSheet {
   readonly saving = input(false);
   /** The page checks what is entered, and closes the sheet when it is saved. */
   readonly save = output();
+  /** Something was typed or chosen, or may have been. */
+  readonly entered = output();
 
   protected readonly content = contentChild.required(TemplateRef);
+
+  protected touch({ target }: Event): void {
+    if ((target as Element).closest('button, ion-button, canvas')) this.entered.emit();
+  }
 }

@@ -10,6 +10,7 @@ import { Reading } from '../../core/reading';
 import { RestApi, granted } from '../../core/rest-api';
 import type { Employee } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
+import { within } from '../../core/within';
 import { currentPosition } from '../../device/position';
 import { Choice } from '../../ui/pick-or-add';
 import { type PermitStep, STEPS, type StepName } from '../flow';
@@ -61,6 +62,8 @@ export class OpenPermit {
 
   /** The sheet that the user has asked for. */
   readonly sheet = signal<Sheet | undefined>(undefined);
+  /** Sheets with entries that would get lost with the page. */
+  readonly unsaved = new Set<object>();
   /** Something was saved here: the list has to reload. */
   readonly isChanged = signal(false);
   /** Where the device was when a sheet was last opened. */
@@ -114,10 +117,10 @@ export class OpenPermit {
     const whereData = [clause('eptw_permit', 'id', this.id)];
     const answer = isBehind
       ? undefined
-      : await this.api
-          .getEPTWListDetails(listQuery({ sortby: '', whereData }))
-          .then(granted)
-          .catch(() => undefined);
+      : await within(
+          kept && 15_000,
+          this.api.getEPTWListDetails(listQuery({ sortby: '', whereData })).then(granted),
+        ).catch(() => undefined);
     const { initiators, custodians } = untracked(this.reading.value) ?? {};
     if (!answer) return kept && { permit: kept, initiators, custodians, isKept: true };
     const [permit] = answer.data;

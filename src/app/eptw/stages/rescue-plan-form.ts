@@ -104,6 +104,7 @@ export class RescuePlanForm {
       review_designations: this.reviewer.post(),
     });
     this.isSaved.set(true);
+    this.open.unsaved.delete(this);
     await this.overlays.dismissLoading();
     this.isOpen.set(false);
   }

@@ -246,6 +246,7 @@ export class StageSheet {
     const trace = traceOf(entry.permit, STEPS[step], await this.trace(entry));
     this.open.amend({ ...trace, ...changes?.(entry, this.open), ...(await this.part().changes?.()) });
     this.delivery.end();
+    this.open.unsaved.delete(this);
     this.questions.clear();
     this.signature.clear();
     await this.overlays.dismissLoading();

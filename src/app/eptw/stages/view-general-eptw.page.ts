@@ -3,6 +3,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
 import { leaveTo, tabOf } from '../../core/leave-to';
 import { routeParam } from '../../core/navigation';
+import { Overlays } from '../../core/overlays';
 import { deviceBack } from '../../device/back-button';
 import { EmptyState } from '../../ui/empty-state';
 import { PageHeader } from '../../ui/page-header';
@@ -34,6 +35,7 @@ import { Timeline } from './timeline';
 })
 export class ViewGeneralEptwPage {
   protected readonly open = inject(OpenPermit);
+  private readonly overlays = inject(Overlays);
 
   protected readonly due = computed(() => {
     const permit = this.open.permit();
@@ -59,7 +61,10 @@ export class ViewGeneralEptwPage {
     { origin: 'noti', route: '/notifications', params: { fromEPTW: this.fromEPTW } },
     ...tabOf('eptw', 'dataUpdateAdminEPTW'),
   ]);
-  protected readonly leave = () => this.leaveFor(this.origin, this.open.isChanged());
+  protected readonly leave = async () => {
+    const isSure = !this.open.unsaved.size || (await this.overlays.askToLeave());
+    if (isSure) this.leaveFor(this.origin, this.open.isChanged());
+  };
 
   constructor() {
     deviceBack(10, this.leave);
