@@ -129,6 +129,20 @@ describe('The queues of OfflineStorage', () => {
     expect(offline.checkForUnsyncedData()).toBe(false);
   });
 
+  it('leaves it to the form to say that what it saves is kept', async () => {
+    vi.stubGlobal('fetch', noNetwork);
+    for (const word of ['answer', 'stage']) await offline.sendOrKeep(API.API_CLOSE_EPTW, { eptwId: 1, word });
+    await vi.advanceTimersByTimeAsync(5000);
+    expect([offline.checkForUnsyncedData(), toasts]).toEqual([true, []]);
+  });
+
+  it('says once that files wait, however many there are', async () => {
+    answer['eptwId=1'] = answer['eptwId=2'] = status(503);
+    for (const permit of [1, 2]) await offline.sendUploads([uploads.uploadEPTW_S_Image_CLOSURE('', permit)]);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(toasts).toEqual([respSavedLocallyText]);
+  });
+
   it('lets a record that the server turns down wait alone, and says why', async () => {
     await save('a', 1);
     await save('b', 1);

@@ -57,7 +57,8 @@ export class OfflineStorage extends CachedLists {
       }
     }
     await this.outbox.addRecord(url, params, uploads, underway);
-    if (online) void this.outbox.send(true);
+    // That it is kept, the form says.
+    if (online) void this.outbox.send('sent');
   }
 
   /**
@@ -76,7 +77,7 @@ export class OfflineStorage extends CachedLists {
       // No room on the disk: now or never.
       for (const { path, form } of uploads) await insist(upload(path, form), this.overlays);
     }
-    await this.outbox.send();
+    await this.outbox.send('kept');
   }
 
   /**
@@ -98,7 +99,7 @@ export class OfflineStorage extends CachedLists {
 
   /** Sends what waits, and says how it went. Settles when that has ended. */
   clearLocallySavedData(): Promise<void> {
-    return this.outbox.send(true);
+    return this.outbox.send('sent', 'kept');
   }
 
   /** What a sync control does. */

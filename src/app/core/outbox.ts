@@ -27,6 +27,9 @@ interface SignatureMark {
   permit_type: Id;
 }
 
+/** What a user may want to hear at the end: that all has been sent, or that something still waits. */
+type News = 'sent' | 'kept';
+
 /** The next thing to send. */
 interface Errand {
   entry: object;
@@ -54,8 +57,10 @@ export class Outbox {
   private readonly held = new Set<object | string>();
   /** Requests that a form has made and no longer waits for, by the text of their record. */
   private readonly underway = new Map<string, Promise<Answer>>();
-  /** Somebody waits for this pass, so that its good end is told as well. */
-  private announced = false;
+  /** What the next report is to tell beside refusals, and those. */
+  private readonly asked = new Set<News>();
+  private readonly refusals = new Set<string>();
+  private reporting?: ReturnType<typeof setTimeout>;
 
   /** Oldest first. */
   get records(): readonly QueuedRecord[] {
@@ -102,14 +107,15 @@ export class Outbox {
     return this.marks.add(mark);
   }
 
-  /** Sends what waits. A call while that is under way gives what has failed in it another try. */
-  send(announced = false): Promise<void> {
-    this.announced ||= announced;
+  /**
+   * Sends what waits. A call while that is under way gives what has failed in it another try. Of calls that follow
+   * one another closely the user hears once.
+   */
+  send(...news: readonly News[]): Promise<void> {
+    if (this.isEmpty()) return Promise.resolve();
+    for (const one of news) this.asked.add(one);
     this.held.clear();
-    return (this.pass ??= this.sendAll().finally(() => {
-      this.pass = undefined;
-      this.announced = false;
-    }));
+    return (this.pass ??= this.sendAll().finally(() => (this.pass = undefined)));
   }
 
   private get signedIn(): boolean {
@@ -118,10 +124,10 @@ export class Outbox {
 
   /** One request at a time. Only an answer ends an entry. */
   private async sendAll(): Promise<void> {
-    if (!this.signedIn || this.isEmpty()) return;
+    if (!this.signedIn) return;
     const started = Date.now();
-    const refusals = new Set<string>();
-    const refuse = ({ message }: Answer) => refusals.add(message || 'The server refused a saved record.');
+    const refuse = ({ message }: Answer) =>
+      this.refusals.add(message || 'The server refused a saved record.');
     let changed = false;
     const tellLists = () => {
       if (changed) this.permitsChanged.raise();
@@ -145,14 +151,19 @@ export class Outbox {
       }
     }
     tellLists();
-    const { announced } = this;
-    setTimeout(() => this.report([...refusals], announced), started + 2000 - Date.now());
+    clearTimeout(this.reporting);
+    this.reporting = setTimeout(() => this.report(), started + 2000 - Date.now());
   }
 
-  private report(refusals: string[], announced: boolean): void {
-    const news = this.isEmpty() ? refusals : [...refusals, respSavedLocallyText];
+  private report(): void {
+    const news = [...this.refusals];
+    this.refusals.clear();
+    // How a newer pass ends is told when it has.
+    const asked = this.pass ? [] : [...this.asked];
+    if (!this.pass) this.asked.clear();
+    if (asked.includes('kept') && !this.isEmpty()) news.push(respSavedLocallyText);
     if (news.length) this.overlays.toastMsgLong(news.join(' '));
-    else if (announced) this.overlays.toastMsg('Data synced with server.');
+    else if (asked.includes('sent') && this.isEmpty()) this.overlays.toastMsg('Data synced with server.');
   }
 
   /** Records first, then what belongs to those that the server has. */
