@@ -194,15 +194,15 @@ export class RestApi {
   };
 
   /**
-   * Never fails either: a checklist opens within 1.5 s with the questions last kept. Where none were, it waits for
-   * the server, and has none only when that fails.
+   * Never fails either: a checklist opens within 1.5 s with the questions last kept. Where none were, it waits 15 s
+   * for the server.
    */
   readonly getCheckListQuestionsForEPTW = (record: { checklistId: Id; question_for: Id }) => {
     const data = this.kept.retrieveChecklistFor<StageChecklistQuestion>(
       record.checklistId,
       record.question_for,
     );
-    return orKept(this.loadCheckListQuestionsForEPTW(record), { data }, data.length ? 1500 : undefined);
+    return orKept(this.loadCheckListQuestionsForEPTW(record), { data }, data.length ? 1500 : 15_000);
   };
   /** The same for who keeps them: waits for the server alone, and fails like any call. */
   readonly loadCheckListQuestionsForEPTW = this.posts<Rows<StageChecklistQuestion>>(

@@ -12,7 +12,7 @@ import { TextBox } from '../../ui/text-box';
 import { YES_NO_NA, isYes, isolatorsLockOut } from '../lock-out';
 import { ControlDevices } from './control-devices';
 import { LockOut, LockOutSection } from './lock-out-section';
-import type { StageRecord } from './save-stage';
+import { type StageRecord, choose } from './save-stage';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
 type Step = ReturnType<typeof isolatorsLockOut>['sequence'][number];
@@ -62,13 +62,13 @@ export class IsolationSheet implements SheetPart {
   }
 
   protected take({ id, answer }: Step, selected_options: string): void {
-    answer.set(selected_options);
-    void this.lockOut.answer({
+    const record = {
       question_ref_id: id,
       selected_options,
       type: 'loto',
       question_for: EPTW_QUE_FOR_ISOLATOR,
-    });
+    };
+    void choose(answer, selected_options, () => this.lockOut.answer(record));
   }
 
   protected async saveRemark(step: Step): Promise<void> {

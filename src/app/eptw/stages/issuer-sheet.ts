@@ -15,7 +15,7 @@ import { type Permit, typeOf } from '../permit';
 import { LockOut, LockOutSection } from './lock-out-section';
 import { OpenPermit } from './open-permit';
 import { RescuePlanForm } from './rescue-plan-form';
-import { AtOnce, type StageRecord } from './save-stage';
+import { AtOnce, type StageRecord, choose } from './save-stage';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
 addIcons({ checkmark });
@@ -127,11 +127,12 @@ export class IssuerSheet implements SheetPart {
 
   protected requirePlan(answer: string): void {
     const isRequired = Number(isYes(answer));
-    this.needsPlan.set(answer);
-    this.isPlanOpen.set(isYes(answer));
     const params = { eptwId: this.open.id, is_rescue_required: String(isRequired) };
-    void this.atOnce.send(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO, params).then((given) => {
-      if (!refused(given)) this.open.amend({ is_rescue_required: isRequired });
+    const send = () => this.atOnce.send(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO, params);
+    this.isPlanOpen.set(isYes(answer));
+    void choose(this.needsPlan, answer, send).then((given) => {
+      if (refused(given)) this.isPlanOpen.set(false);
+      else this.open.amend({ is_rescue_required: isRequired });
     });
   }
 

@@ -12,6 +12,8 @@ import { OpenPermit } from './open-permit';
 describe('What the issuer says about lock-out', () => {
   let sent: Row[];
   let toasts: string[];
+  /** What the server says; nothing when it can't be reached. */
+  let reply: object | undefined;
   const permit: Permit = {
     checklist_id: 301,
     issuer_id: 306,
@@ -24,12 +26,13 @@ describe('What the issuer says about lock-out', () => {
     sent = [];
     toasts = [];
     const toastMsgDuration = (text: string) => toasts.push(text);
-    const sendOrKeep = async (_url: string, record: Row) => void sent.push(record);
+    reply = undefined;
+    const sendOrKeep = async (_url: string, record: Row) => (sent.push(record), reply);
     TestBed.configureTestingModule({
       providers: [
         { provide: OfflineStorage, useValue: { sendOrKeep } },
         { provide: OpenPermit, useValue: { id: '64', permit: signal(permit) } },
-        { provide: Overlays, useValue: { toastMsgDuration } },
+        { provide: Overlays, useValue: { toastMsgDuration, toastMsgLong: toastMsgDuration } },
         { provide: RestApi, useValue: { getLOTOSequenceAnswers } },
       ],
     });
@@ -56,6 +59,18 @@ describe('What the issuer says about lock-out', () => {
     ]);
     issuer.requireIsolator('No');
     expect([issuer.isolationRequired().answer(), issuer.barred()]).toEqual(['', ['Yes']]);
+  });
+
+  it('an answer that the server refuses gives way to the one before, and holds up the save', async () => {
+    const issuer = lockOut();
+    const [liveWork] = issuer.said().descriptions;
+    issuer.describe(liveWork, 'No');
+    await issuer.protection();
+    reply = { success: 0, message: 'Not now.' };
+    issuer.describe(liveWork, 'Yes');
+    await expect(issuer.protection()).rejects.toMatchObject({ body: reply });
+    expect([liveWork.answer(), toasts]).toEqual(['No', ['Not now.']]);
+    await issuer.protection();
   });
 
   it('is complete with all answers and one piece of equipment, where lock-out applies', () => {

@@ -17,7 +17,7 @@ import {
   issuersLockOut,
 } from '../lock-out';
 import { OpenPermit } from './open-permit';
-import { AtOnce, type StageRecord } from './save-stage';
+import { AtOnce, type StageRecord, choose } from './save-stage';
 
 type Description = ReturnType<typeof issuersLockOut>['descriptions'][number];
 
@@ -75,18 +75,17 @@ export class LockOut {
   }
 
   apply(answer: string): void {
-    this.applies.set(answer);
-    void this.say({ question_for: EPTW_QUE_FOR_ISSUER });
+    void choose(this.applies, answer, () => this.say({ question_for: EPTW_QUE_FOR_ISSUER }));
   }
 
   describe({ id, answer }: Description, selected_options: string): void {
-    answer.set(selected_options);
-    void this.answer({
+    const record = {
       question_ref_id: id,
       selected_options,
       question_for: EPTW_QUE_FOR_ISSUER,
       type: 'desc',
-    });
+    };
+    void choose(answer, selected_options, () => this.answer(record));
   }
 
   readonly mayRequireIsolation = (answer: string): boolean => {

@@ -65,6 +65,13 @@ describe('What a stage sends', () => {
     expect((await send(record('locked', panel), record('stage'))).sent).toHaveLength(3);
   });
 
+  it('sends an answer again that was changed and changed back', async () => {
+    answers = { stage: { success: 0 } };
+    await send(record('dead'), record('stage'));
+    await send(record('live'), record('stage'));
+    expect((await send(record('dead'), record('stage'))).sent).toEqual(['dead', 'stage']);
+  });
+
   it('keeps a record once on the device', async () => {
     answers = { dead: undefined, stage: { success: 0 } };
     await send(record('dead'), record('stage'));
