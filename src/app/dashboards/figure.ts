@@ -1,14 +1,15 @@
 import { Signal, computed, effect, inject, signal, untracked } from '@angular/core';
 import { alike } from '../core/alike';
+import { Id } from '../core/identifiers';
 import { DashboardScope, Scope } from './scope';
 
 /**
- * What the server last said to one question of a section. It shows only under the scope that it belongs to.
- * To be created with the section.
+ * What the server last said to one question of a section. It shows only under the scope that it belongs to, and
+ * where the question is about one record of several, only for that one. To be created with the section.
  */
 export class Figure<T> {
   private readonly scope = inject(DashboardScope);
-  private readonly last = signal<{ scope: Scope; answer: T | null } | undefined>(undefined);
+  private readonly last = signal<{ scope: Scope; record?: Id; answer: T | null } | undefined>(undefined);
   private asked = 0;
   private taken = 0;
 
@@ -16,16 +17,20 @@ export class Figure<T> {
   readonly value = computed(
     () => {
       const last = this.last();
-      return last && last.scope === this.scope.chosen() ? last.answer : undefined;
+      return last?.scope === this.scope.chosen() && last?.record === this.record() ? last?.answer : undefined;
     },
     { equal: alike },
   );
 
-  constructor(private readonly ask: (scope: Scope) => Promise<T | undefined>) {}
+  constructor(
+    private readonly ask: (scope: Scope) => Promise<T | undefined>,
+    private readonly record: () => Id | undefined = () => undefined,
+  ) {}
 
   /** A failure leaves what is shown as it is; so does an answer that others have overtaken. */
   async load(): Promise<void> {
     const scope = this.scope.chosen();
+    const record = this.record();
     if (!scope) return;
     const turn = ++this.asked;
     this.scope.lost.delete(this);
@@ -37,10 +42,11 @@ export class Figure<T> {
       return undefined;
     });
     this.scope.loading.update((count) => count - 1);
-    if (scope !== this.scope.chosen() || turn < this.taken) return;
+    if (scope !== this.scope.chosen() || record !== this.record() || turn < this.taken) return;
+    const last = this.last();
     if (answer !== undefined) this.taken = turn;
-    else if (this.last()?.scope === scope) return;
-    this.last.set({ scope, answer: answer ?? null });
+    else if (last?.scope === scope && last.record === record) return;
+    this.last.set({ scope, record, answer: answer ?? null });
   }
 }
 

@@ -3,6 +3,7 @@ import { bagAddOutline, createOutline, eyeOutline, listCircleOutline, listOutlin
 import { AccessFlags, Feature, isOffered } from '../core/user-access';
 import { accidentCharts } from './accident-charts';
 import { ChartRow } from './chart-section';
+import { ChecklistSection } from './checklist-section';
 import { incidentCharts } from './incident-charts';
 import { ObservationSection } from './observation-section';
 import { PermitSection } from './permit-section';
@@ -32,7 +33,13 @@ export const sections: Section[] = [
     features: ['issue_selected', 'observation2_selected', 'observation3_selected'],
     component: ObservationSection,
   },
-  { id: '2', name: 'Inspection', icon: listOutline, features: ['checklist_selected'] },
+  {
+    id: '2',
+    name: 'Inspection',
+    icon: listOutline,
+    features: ['checklist_selected'],
+    component: ChecklistSection,
+  },
   { id: '3', name: 'PTW', icon: listCircleOutline, features: ['work_permit_selected'] },
   { id: '4', name: 'SD', icon: bagAddOutline, features: ['sd_selected'], heading: 'SD' },
   { id: '5', name: 'AIR', icon: eyeOutline, features: ['accident_selected'], charts: accidentCharts },

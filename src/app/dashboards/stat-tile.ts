@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, booleanAttribute, input } from '@angular/core';
 import { IonCard, IonIcon } from '@ionic/angular';
 import { Id } from '../core/identifiers';
 
@@ -6,8 +6,8 @@ import { Id } from '../core/identifiers';
 @Component({
   selector: 'app-stat-tile',
   template: `
-    <ion-card>
-      <ion-icon [icon]="icon()" color="primary" aria-hidden="true" />
+    <ion-card [class.upright]="upright()">
+      <ion-icon aria-hidden="true" [icon]="icon()" [style.color]="colour()" />
       <p>
         <b>{{ value() ?? '–' }}</b> {{ label() }}
       </p>
@@ -29,6 +29,7 @@ import { Id } from '../core/identifiers';
 
     ion-icon {
       flex: none;
+      color: var(--ion-color-primary);
       font-size: 28px;
     }
 
@@ -44,6 +45,13 @@ import { Id } from '../core/identifiers';
       line-height: 1.2;
     }
 
+    .upright {
+      flex-direction: column;
+      gap: 4px;
+      padding: 12px 4px;
+      text-align: center;
+    }
+
     /* Beside others the figure stands over its label. */
     @container (max-width: 300px) {
       b {
@@ -57,4 +65,8 @@ export class StatTile {
   readonly icon = input.required<string>();
   readonly value = input.required<Id | undefined | null>();
   readonly label = input.required<string>();
+  /** Of the icon, in place of the usual one. */
+  readonly colour = input<string>();
+  /** One under the other, for narrow tiles. */
+  readonly upright = input(false, { transform: booleanAttribute });
 }

@@ -1,0 +1,169 @@
+import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import { IonCard } from '@ionic/angular';
+import { checkmarkCircleOutline, closeCircleOutline, newspaperOutline } from 'ionicons/icons';
+import { Id, sameId } from '../core/identifiers';
+import { RestApi, granted, rowsOf } from '../core/rest-api';
+import { Named } from '../core/rows';
+import { SignedInUser } from '../core/signed-in-user';
+import { PickField } from '../ui/pick-field';
+import { ProgressRing } from '../ui/progress-ring';
+import { ChartCard, ChartData } from './chart-card';
+import { CategoryFigures, meanOf, scoreChart } from './checklist-figures';
+import { Figure, keepLoaded } from './figure';
+import { Scope } from './scope';
+import { SiteField } from './site-field';
+import { StatTile } from './stat-tile';
+
+/** Inspections: how far each category has come, and one of its checklists in detail. */
+@Component({
+  selector: 'app-checklist-section',
+  template: `
+    <app-site-field />
+    <h2 class="section-title">Category</h2>
+    <div class="tiles">
+      @for (row of categories.value(); track row.id) {
+        <ion-card button [class.chosen]="row === category()" (click)="position.set($index)">
+          <app-progress-ring [percent]="row.percent" />
+          {{ row.cat_name }}
+        </ion-card>
+      }
+    </div>
+    @if (areas.value(); as chart) {
+      <app-chart-card [chart]="chart" />
+    }
+    <h2 class="section-title">Inspection</h2>
+    <app-pick-field
+      idField="id"
+      textField="name"
+      [emptyText]="checklist() ? 'Inspection' : 'Inspection: Select'"
+      [items]="checklists() ?? []"
+      [value]="checklist()"
+      (picked)="picked.set($event.id)"
+    />
+    <div class="counts">
+      @for (tile of tiles; track tile.label) {
+        <app-stat-tile
+          upright
+          [icon]="tile.icon"
+          [colour]="tile.colour"
+          [label]="tile.label"
+          [value]="counts()?.[$index]"
+        />
+      }
+    </div>
+    @if (scores.value()?.chart; as chart) {
+      <app-chart-card [chart]="chart" />
+    }
+  `,
+  styleUrl: './section.css',
+  styles: `
+    ion-card::part(native) {
+      display: grid;
+      gap: 8px;
+      place-items: center;
+      padding: 16px 8px;
+      text-align: center;
+    }
+
+    .chosen {
+      border-color: var(--ion-color-primary);
+    }
+
+    .counts {
+      display: grid;
+      grid-template-columns: repeat(3, minmax(0, 1fr));
+      gap: 8px;
+    }
+  `,
+  imports: [ChartCard, IonCard, PickField, ProgressRing, SiteField, StatTile],
+})
+export class ChecklistSection {
+  private readonly api = inject(RestApi);
+  private readonly user = inject(SignedInUser);
+
+  readonly open = input(false);
+
+  protected readonly tiles = [
+    { label: 'Assigned', icon: newspaperOutline, colour: '#44c8f5' },
+    { label: 'Completed', icon: checkmarkCircleOutline, colour: '#1dcf26' },
+    { label: 'Not Completed', icon: closeCircleOutline, colour: '#f31202' },
+  ];
+
+  protected readonly categories = new Figure<CategoryFigures[]>(async (scope) => {
+    const rows = rowsOf(await this.api.getChkCatList(this.query(scope)));
+    return Promise.all(
+      rows.map(async ({ id, cat_name }) => {
+        const { data, data_percent } = granted(await this.api.getChkListByCatP(this.query(scope, id)));
+        const percent = data_percent === undefined ? undefined : meanOf(data_percent);
+        return { id, cat_name, checklists: data ?? [], percent };
+      }),
+    );
+  });
+  /** Of the tile tapped last. It stays when the figures come anew, and in another plant. */
+  protected readonly position = signal(0);
+  protected readonly category = computed(() => {
+    const categories = this.categories.value();
+    return categories?.[this.position()] ?? categories?.[0];
+  });
+  /** Unknown until the categories have come. */
+  protected readonly checklists = computed(
+    () => this.categories.value() && (this.category()?.checklists ?? []),
+  );
+  /** Chosen from the list; forgotten once it is no longer listed. */
+  protected readonly picked = linkedSignal<Named[] | null | undefined, Id | undefined>({
+    source: this.checklists,
+    computation: (rows, before) =>
+      rows?.some(({ id }) => sameId(id, before?.value)) === false ? undefined : before?.value,
+  });
+  protected readonly checklist = computed(() => {
+    const checklists = this.checklists();
+    return checklists ? (this.picked() ?? checklists[0]?.id) : undefined;
+  });
+
+  private readonly details = new Figure<Id[]>(async (scope) => {
+    const id = this.checklist();
+    if (id === undefined) return undefined;
+    const answer = granted(await this.api.getChkListDetail(this.query(scope, id)));
+    return [answer.data, answer.user_completed, answer.user_not_completed];
+  }, this.checklist);
+  /** Where there is nothing to count, the counts are known all the same. */
+  protected readonly counts = computed(() =>
+    this.checklists()?.length === 0 ? [0, 0, 0] : this.details.value(),
+  );
+  protected readonly scores = new Figure<{ chart?: ChartData }>(async (scope) => {
+    const id = this.checklist();
+    if (id === undefined) return undefined;
+    const { date, data } = granted(await this.api.getCheckListData(this.query(scope, id)));
+    return { chart: scoreChart(date, data) };
+  }, this.checklist);
+
+  /** Only this category is counted by area. */
+  private readonly byArea = computed(() => {
+    const { id, cat_name } = this.category() ?? {};
+    return cat_name?.trim() === 'Fire Safety' ? id : undefined;
+  });
+  protected readonly areas = new Figure<ChartData>(async (scope) => {
+    const id = this.byArea();
+    if (id === undefined) return undefined;
+    const { data, data_percent = [] } = granted(await this.api.getAreaChartData(this.query(scope, id)));
+    return { heading: 'By Area', kind: 'doughnut', labels: data, series: [{ values: data_percent }] };
+  }, this.byArea);
+
+  constructor() {
+    keepLoaded(this.open, 20_000, () => {
+      for (const figure of [this.categories, this.details, this.scores, this.areas]) void figure.load();
+    });
+    // Also as soon as there is another one to show.
+    effect(() => {
+      if (this.checklist() === undefined) return;
+      untracked(() => void Promise.all([this.details.load(), this.scores.load()]));
+    });
+    effect(() => {
+      if (this.byArea() !== undefined) untracked(() => void this.areas.load());
+    });
+  }
+
+  private query({ plant }: Scope, id?: Id) {
+    return { id, orgId: this.user.getORGId(), plant_ref_id: plant };
+  }
+}
