@@ -55,14 +55,17 @@ export function sayUnreadable(names: readonly string[], overlays: Overlays): voi
   if (names.length) void overlays.ask({ message, yes: 'OK' });
 }
 
+/** Sends it once, and tells whether it has arrived. */
+export const arrives = (pending: PendingUpload): Promise<boolean> =>
+  pending.start().then(
+    (answer) => !refused(answer),
+    () => false,
+  );
+
 /** Sends until everything has arrived or the user leaves it, wherever he is by then. */
 export async function insist(pending: PendingUpload, overlays: Overlays): Promise<boolean> {
   for (;;) {
-    const arrived = await pending.start().then(
-      (answer) => !refused(answer),
-      () => false,
-    );
-    if (arrived) return true;
+    if (await arrives(pending)) return true;
     const question = { message: 'Some files could not be sent.', yes: 'Try again', no: 'Leave', firm: true };
     if (!(await overlays.ask(question))) return false;
   }

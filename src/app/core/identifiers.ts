@@ -15,6 +15,9 @@ export const createUniqueIdForIR = () => `AIR-ABCD${createUID(10)}`;
 /** A new electronic permit's number. */
 export const createUniqueIdForEPTW = () => `EPTW-${createUID(10)}`;
 
+/** A new classic permit's. */
+export const createUniqueIdForPTW = () => `PMT${createUID(10)}`;
+
 /** The store gives identifiers as texts, the server as numbers; one that is missing equals nobody's. */
 export function sameId(a: unknown, b: unknown): boolean {
   return sameEntry(a, b) && String(a) !== '0';

@@ -68,6 +68,12 @@ export class Reading<T> {
     }
   }
 
+  /** For a tap that can't do without it: asks once more where nothing is known yet. */
+  async needed(): Promise<T | undefined> {
+    if (this.value() === undefined) await this.reload();
+    return this.value();
+  }
+
   /** What was just saved holds at once, whatever older answer is still on its way. */
   amend(change: (known: T) => T): void {
     this.last.update((last) => (last?.known === undefined ? last : { ...last, known: change(last.known) }));

@@ -4,7 +4,7 @@ import { Answer, refused } from './rest-api';
 
 interface Submission<Sent> {
   /** Shown until the work has ended. */
-  busy?: string;
+  busy?: string | (() => string);
   /** Settles with the server's answer, or with nothing for a record that was stored on the device. */
   send: () => Promise<Sent>;
   done?: (answer: Sent) => unknown;
@@ -37,7 +37,7 @@ export function submission<Sent extends Answer | void>({ busy, send, done, faile
     if (running()) return;
     running.set(true);
     takeBack?.(); // What was wrong the last time may be right by now.
-    if (busy) overlays.showLoadingForDuration(busy, 0);
+    if (busy) overlays.showLoadingForDuration(typeof busy === 'function' ? busy() : busy, 0);
     try {
       await exchange();
     } finally {

@@ -57,6 +57,8 @@ export class AttachmentBox {
   readonly only = input<'photos' | 'files'>();
   /** Said when there is no room for another one. */
   readonly fullText = input<string>();
+  /** How many bytes all of them may have together, less one. */
+  readonly bytes = input(Infinity);
   /** Asked at each tap; a page that answers false tells the user why. */
   readonly mayAdd = input<() => boolean>(() => true);
   /** "Take Photo" also offers the photo library. */
@@ -101,6 +103,10 @@ export class AttachmentBox {
 
   private add(item: Attachment | undefined): void {
     if (!item) return;
+    const bytes = [...this.items(), item].reduce((sum, { size }) => sum + size, 0);
+    if (bytes >= this.bytes()) {
+      return void this.overlays.toastMsg('Sorry. Adding this image exceeds the maximum upload limit.');
+    }
     this.items.update((items) => [...items, item]);
     this.added.emit(item);
   }

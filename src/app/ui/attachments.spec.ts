@@ -59,6 +59,40 @@ describe('Attachments', () => {
     expect([requests, told]).toEqual([sent, said]);
   });
 
+  it('names in one question what did not arrive of several parts, and sends that alone', async () => {
+    const told: string[] = [];
+    const ask = async ({ message }: { message: string }) => !!told.push(message);
+    const overlays = { ask, showLoadingForDuration: vi.fn(), dismissLoading: async () => undefined };
+    TestBed.configureTestingModule({ providers: [{ provide: Overlays, useValue: overlays }] });
+    const requests: [string, number][] = [];
+    const part = (name: string, items: Blob[], answers = [accepts]) => ({
+      name,
+      items,
+      send: (files: Blob[]) => ({
+        start: () => (requests.push([name, files.length]), answers.shift()!()),
+      }),
+    });
+    const parts = [
+      part('Lists', [gone, photo]),
+      part('Tests', [], [fails, refuses, accepts]),
+      part('Plans', [plan], [refuses, accepts]),
+    ];
+    await TestBed.inject(Attachments).uploadAll(parts, 'Sending');
+    expect(requests).toEqual([
+      ['Lists', 1],
+      ['Tests', 0],
+      ['Plans', 1],
+      ['Tests', 0],
+      ['Plans', 1],
+      ['Tests', 0],
+    ]);
+    expect(told).toEqual([
+      'Could not be sent: Tests, Plans',
+      'Could not be sent: Tests',
+      'Could not be read and was not uploaded: Lists (gone.png)',
+    ]);
+  });
+
   it('gives the addresses of what it sends ahead of a record, and fails when nothing was kept', async () => {
     TestBed.configureTestingModule({
       providers: [{ provide: Overlays, useValue: { ask: async () => true } }],

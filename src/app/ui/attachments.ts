@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { PendingUpload, insist, sayUnreadable } from '../core/file-upload';
+import { PendingUpload, arrives, insist, sayUnreadable } from '../core/file-upload';
 import { Overlays } from '../core/overlays';
 import { Answer, granted } from '../core/rest-api';
 import { SentPictures } from '../core/sent-pictures';
@@ -8,6 +8,15 @@ import { addresses } from './file-tiles';
 
 /** A picture of the camera, or a `File` that was chosen and has a name. */
 export type Attachment = Blob;
+
+/** One of several things that belong to a record. */
+export interface Part {
+  /** What the user is told when it doesn't arrive. */
+  name: string;
+  items?: readonly Attachment[];
+  /** Also called when there are no files. */
+  send: (files: Blob[]) => PendingUpload;
+}
 
 /** Sends what an `AttachmentBox` holds. */
 @Injectable({ providedIn: 'root' })
@@ -41,11 +50,39 @@ export class Attachments {
   }
 
   /**
+   * Sends the parts of a record one after the other, with `busy` on the screen. A single question names those that
+   * don't arrive; only they are sent again. Settles when all have arrived or the user leaves the others.
+   */
+  async uploadAll(parts: readonly Part[], busy: string): Promise<void> {
+    this.running++;
+    const lost: string[] = [];
+    let left: { name: string; upload: PendingUpload }[] = [];
+    for (const { name, items = [], send } of parts) {
+      const read = await this.read(items);
+      lost.push(...read.lost.map((file) => `${name} (${file})`));
+      left.push({ name, upload: send(read.readable) });
+    }
+    for (;;) {
+      this.overlays.showLoadingForDuration(busy, 0);
+      const missing: typeof left = [];
+      for (const part of left) if (!(await arrives(part.upload))) missing.push(part);
+      await this.overlays.dismissLoading();
+      left = missing;
+      const message = `Could not be sent: ${left.map(({ name }) => name).join(', ')}`;
+      const question = { message, yes: 'Try again', no: 'Leave', firm: true };
+      if (!left.length || !(await this.overlays.ask(question))) break;
+    }
+    this.running--;
+    sayUnreadable(lost, this.overlays);
+  }
+
+  /**
    * Sends everything ahead of a record that names it, and gives the addresses under which the server keeps it.
    * Rejects when it doesn't arrive; what can't be read is named to the user and left out.
    */
   async store(items: readonly Attachment[], send: (files: Blob[]) => PendingUpload): Promise<string[]> {
-    const { readable } = await this.read(items);
+    const { readable, lost } = await this.read(items);
+    sayUnreadable(lost, this.overlays);
     if (!readable.length) return [];
     const answer = granted((await send(readable).start()) as Answer & { Image?: string | string[] });
     const stored = [answer.Image ?? []].flat().flatMap(addresses);
@@ -54,12 +91,13 @@ export class Attachments {
   }
 
   private async send(items: readonly Attachment[], send: (files: Blob[]) => PendingUpload): Promise<boolean> {
-    const { readable, isWhole } = await this.read(items);
-    return readable.length ? insist(send(readable), this.overlays) : isWhole;
+    const { readable, lost } = await this.read(items);
+    sayUnreadable(lost, this.overlays);
+    return readable.length ? insist(send(readable), this.overlays) : !lost.length;
   }
 
-  /** What is still there to send, the camera's pictures first. */
-  private async read(items: readonly Attachment[]): Promise<{ readable: Blob[]; isWhole: boolean }> {
+  /** What is still there to send, the camera's pictures first, and what is not. */
+  private async read(items: readonly Attachment[]): Promise<{ readable: Blob[]; lost: string[] }> {
     const photos: Blob[] = [];
     const files: File[] = [];
     const lost: string[] = [];
@@ -74,7 +112,6 @@ export class Attachments {
         lost.push(file?.name ?? 'photo');
       }
     }
-    sayUnreadable(lost, this.overlays);
-    return { readable: [...photos, ...files], isWhole: !lost.length };
+    return { readable: [...photos, ...files], lost };
   }
 }

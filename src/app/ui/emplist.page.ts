@@ -1,6 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent, ModalController } from '@ionic/angular';
+import { sameEntry } from '../core/identifiers';
+import type { Overlays } from '../core/overlays';
 import { PageHeader } from './page-header';
 
 interface Option {
@@ -53,4 +55,21 @@ export class EmplistPage {
   protected close(id: unknown): void {
     void this.modals.dismiss(id);
   }
+}
+
+interface Choosing<Row extends Option> {
+  title: string;
+  emplist: readonly Row[];
+  label?: string;
+  selected_id?: unknown;
+}
+
+/** Has the user choose from such a list: gives a row only when it is another one than before. */
+export async function chooseOther<Row extends Option>(
+  overlays: Overlays,
+  choosing: Choosing<Row>,
+): Promise<Row | undefined> {
+  const id = await overlays.modal<unknown>(EmplistPage, choosing);
+  if (sameEntry(id, choosing.selected_id)) return undefined;
+  return choosing.emplist.find((row) => sameEntry(row.id, id));
 }

@@ -92,6 +92,8 @@ export class FormFields {
   readonly fields = input.required<readonly Field[]>();
   /** As many fields side by side as there is room for. */
   readonly inLine = input(false, { transform: booleanAttribute });
+  /** What is wrong with fields of one line, said under them. */
+  readonly complaints = input<ReadonlyMap<unknown, string>>(new Map());
 
   protected readonly shown = computed(() => this.fields().filter(shows));
   protected readonly noDigit = /\D/g;

@@ -85,12 +85,14 @@ describe('StepFrame', () => {
     expect([said.length, form.did, heard()]).toEqual([1, ['tapped'], 'Causes']);
   });
 
-  it('says what is missing for as long as the check wants', async () => {
+  it('stays and says what is missing for as long as the check wants, or nothing', async () => {
     const { form, said, heard, next } = await open();
     await next();
     form.missing = 'Please enter a name';
     await next();
     form.missing = { text: 'Please save the measure', duration: 5000 };
+    await next();
+    form.missing = '';
     await next();
     expect(said).toEqual([
       ['Please enter a name', 2000],

@@ -29,7 +29,10 @@ export type Missing = string | { text: string; duration: number };
 @Directive({ selector: 'ng-template[appStep]' })
 export class Step {
   readonly title = input.required<string>({ alias: 'appStep' });
-  /** Asked on the way forward, on the last step at "Save". A text is shown and keeps the user here. */
+  /**
+   * Asked on the way forward, on the last step at "Save". A text is shown and keeps the user here; an empty one keeps
+   * him where the step itself shows what is wrong.
+   */
   readonly check = input<() => Missing | undefined>(() => undefined);
   /** There is nothing to ask: both ways lead past it, and only its mark stays. */
   readonly skipped = input(false);
@@ -81,9 +84,9 @@ export class StepFrame {
   protected forward(): void {
     const step = this.step();
     const missing = step.check()();
-    if (missing) {
+    if (missing !== undefined) {
       const { text, duration } = typeof missing === 'string' ? { text: missing, duration: 2000 } : missing;
-      this.overlays.toastMsgDuration(text, duration);
+      if (text) this.overlays.toastMsgDuration(text, duration);
     } else if (step.button()) step.tapped.emit();
     else if (this.last()) this.save.emit();
     else this.moveOn();

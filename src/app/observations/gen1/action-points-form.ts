@@ -6,7 +6,7 @@ import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { Answer, RestApi, refusal } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
-import { EmplistPage } from '../../ui/emplist.page';
+import { chooseOther } from '../../ui/emplist.page';
 import { ActionPoint, NOBODY, merged, readActionPoints } from '../action-points';
 import { PointAssignees } from './point-assignees';
 import { PointChanges } from './point-changes';
@@ -70,19 +70,17 @@ export class ActionPointsForm implements OnInit {
   }
 
   protected async assign(index: number): Promise<void> {
-    const { employees } = this.assignees;
-    if (!employees.value()) await employees.reload();
-    const emplist = employees.value();
+    const emplist = await this.assignees.employees.needed();
     if (!emplist) return void this.overlays.toastMsgLong('Unable to load the employees. Please try again.');
     const point = this.points()[index];
-    const assignee = await this.overlays.modal<string>(EmplistPage, {
+    const assignee = await chooseOther(this.overlays, {
       title: 'Employee List',
       emplist,
       label: 'emp_name',
       selected_id: point.assignee,
     });
-    if (!emplist.some(({ id }) => sameId(id, assignee))) return;
-    await this.edit(this.points().with(index, { ...point, assignee: assignee! }), 'add');
+    if (!assignee) return;
+    await this.edit(this.points().with(index, { ...point, assignee: String(assignee.id) }), 'add');
   }
 
   protected remove(index: number): Promise<void> {

@@ -1,18 +1,14 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, input, model } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
-import { addIcons } from 'ionicons';
-import { chevronBack, chevronForward } from 'ionicons/icons';
+import { Spinner } from '../../ui/spinner';
 import { Moment, daysUpTo, spinners } from './moment';
-
-addIcons({ chevronBack, chevronForward });
 
 /** The last eight days side by side, and the time in three spinners. */
 @Component({
   selector: 'app-moment-field',
   templateUrl: './moment-field.html',
   styleUrl: './moment-field.css',
-  imports: [DatePipe, IonIcon],
+  imports: [DatePipe, Spinner],
 })
 export class MomentField {
   readonly lastDay = input.required<Date>();
