@@ -10,6 +10,10 @@ import {
   WORKER_COMP_TAG,
 } from '../core/permit-codes';
 
+/** What may be chosen as one of them. */
+export const DOCUMENT_TYPES =
+  'application/pdf,application/vnd.ms-excel,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet,image/jpeg, image/png, image/jpg';
+
 /**
  * The papers of a contractor's workers, in the order of the form: the flag that a permit has them, the kind under
  * which they are uploaded, and where the details tell their files. `types` are the contracts that ask for them;
@@ -18,6 +22,7 @@ import {
 export const DOCUMENTS = [
   {
     flag: 'worker_compensation',
+    question: 'Worker Compensation',
     tag: WORKER_COMP_TAG,
     files: 'worker_compensation_img',
     types: [3],
@@ -28,6 +33,7 @@ export const DOCUMENTS = [
   },
   {
     flag: 'employees_state_insurance',
+    question: 'Employees’ State Insurance',
     tag: EMP_INSURANCE_TAG,
     files: 'employees_state_insurance_img',
     types: [3],
@@ -38,6 +44,7 @@ export const DOCUMENTS = [
   },
   {
     flag: 'provident_fund',
+    question: 'Provident Fund',
     tag: PROVIDENT_TAG,
     files: 'provident_fund_img',
     types: [3],
@@ -48,6 +55,7 @@ export const DOCUMENTS = [
   },
   {
     flag: 'medical_reports',
+    question: 'Medical Reports',
     tag: MEDICAL_TAG,
     files: 'medical_report_img',
     types: [1, 3],
@@ -58,6 +66,7 @@ export const DOCUMENTS = [
   },
   {
     flag: 'gov_id_evidences',
+    question: 'Gov. ID evidences',
     tag: GOV_ID_TAG,
     files: 'gov_id_img',
     types: [2, 3],
@@ -68,6 +77,7 @@ export const DOCUMENTS = [
   },
   {
     flag: 'below_14_years_children',
+    question: 'Are children below 14 years engaged in the work ?',
     tag: CHILDREN_TAG,
     files: 'below_14_years_children_img',
     types: [3],
@@ -78,6 +88,7 @@ export const DOCUMENTS = [
   },
   {
     flag: 'list_all_workers',
+    question: 'List of all workers',
     tag: ALL_WORKER_TAG,
     files: 'list_of_all_workers_img',
     types: [1, 2, 3],
@@ -88,6 +99,7 @@ export const DOCUMENTS = [
   },
   {
     flag: 'safe_operating_procedure',
+    question: 'Safe Operating Procedure',
     tag: SAFE_OPERATING_TAG,
     files: 'safe_operating_procedure_img',
     types: [3],
@@ -98,6 +110,8 @@ export const DOCUMENTS = [
   },
   {
     flag: 'ppe_equipment_tool',
+    question:
+      'All the PPE & equipment, tools and tackles used at site has a valid test report and certificate',
     tag: TRC_TAG,
     files: 'ppe_equipment_tools_img',
     types: [2, 3],

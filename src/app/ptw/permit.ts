@@ -1,5 +1,6 @@
 import { dateText, formatInstant } from '../core/dates';
 import { sameEntry } from '../core/identifiers';
+import type { ClassicPermitQuestion } from '../core/rows';
 import { type Status, statusOf } from '../ui/status-menu';
 
 interface PermitStatus extends Status {
@@ -52,3 +53,7 @@ export function workDays(
   const days = (Date.parse(day(last)) - Date.parse(day(first))) / 86_400_000 + 1;
   return Number.isNaN(days) ? undefined : days;
 }
+
+/** The answers to choose from. */
+export const optionsOf = ({ option_1, option_2, option_3, option_4 }: ClassicPermitQuestion): string[] =>
+  [option_1, option_2, option_3, option_4].filter((option) => !!option) as string[];

@@ -1,0 +1,107 @@
+import { Component, inject, signal } from '@angular/core';
+import { type Id, sameId } from '../../core/identifiers';
+import { clause, listQuery } from '../../core/list-query';
+import { routeParam } from '../../core/navigation';
+import { Overlays } from '../../core/overlays';
+import { Reading } from '../../core/reading';
+import { RestApi, granted, rowsOf } from '../../core/rest-api';
+import type { Employee } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import { chooseOther } from '../../ui/emplist.page';
+import type { Verifier } from '../verifiers';
+import { Draft } from './draft';
+import { type FormTexts, PermitForm, type Prompts, type VerifierTap } from './permit-form';
+
+const texts: FormTexts = {
+  time: 'Date/Time Selection',
+  noContractType: 'Please select Contractor Type',
+  noDeclaration: 'Please confirm that site inspection has been done.',
+  question: { header: 'Submit PTW', message: 'Are you sure, you want to create the permit?' },
+  busy: 'Creating Permit To Work..',
+  done: 'PTW created successfully.',
+  failed: 'Unable to create PTW. Please try again.',
+};
+
+/** Once its icon has been used. */
+const usedPrompts: Prompts = {
+  co_signer_1: 'Select Co-Signer 1',
+  co_signer_2: 'Select Co-Signer 2',
+  safety_officer: 'Select Safty Officer',
+};
+
+/** Raises a permit of one category. */
+@Component({
+  selector: 'app-add-ptw',
+  template: `
+    <app-permit-form
+      [texts]="texts"
+      [prompts]="prompts()"
+      [own]="own"
+      (verifierTapped)="verifierTapped($event)"
+    />
+  `,
+  providers: [Draft],
+  imports: [PermitForm],
+})
+export class AddPTWPage {
+  private readonly api = inject(RestApi);
+  private readonly draft = inject(Draft);
+  private readonly overlays = inject(Overlays);
+  private readonly user = inject(SignedInUser);
+
+  protected readonly texts = texts;
+  protected readonly prompts = signal<Prompts>({
+    co_signer_1: 'Select Co Signer 1',
+    co_signer_2: 'Select Co Signer 2',
+    safety_officer: 'Select Safety Officer',
+  });
+  private readonly permit_cat_ref_id = routeParam('cat_id');
+  protected readonly own = () => ({ permit_cat_ref_id: this.permit_cat_ref_id });
+
+  private readonly employees = new Reading(async () => {
+    const whereData = [
+      clause('employee', 'plant_ref_id', this.user.getPlantId()),
+      clause('employee', 'emp_type_ref_id', '2', 'AND', '('),
+      clause('employee', 'emp_type_ref_id', '3', 'OR'),
+      clause('employee', 'emp_type_ref_id', '4', 'OR', ')'),
+    ];
+    const employees = rowsOf(await this.api.getNodeEMPList(listQuery({ sortby: '', whereData })));
+    return employees.filter(({ id }) => !sameId(id, this.user.userId));
+  });
+
+  protected async verifierTapped({ verifier: { key }, icon }: VerifierTap): Promise<void> {
+    if (icon) this.prompts.update((prompts) => ({ ...prompts, [key]: usedPrompts[key] }));
+    if (icon && this.draft.verifiers()[key]) this.set(key, undefined);
+    else await this.choose(key);
+  }
+
+  private async choose(key: Verifier['key']): Promise<void> {
+    const emplist = await this.employees.needed();
+    if (!emplist) return void this.overlays.toastMsgLong('Unable to load the employees. Please try again.');
+    const verifiers = this.draft.verifiers();
+    const selected_id = verifiers[key]?.id;
+    const choosing = { title: 'Employee List', emplist, label: 'emp_name', selected_id };
+    const employee = await chooseOther(this.overlays, choosing);
+    if (!employee) return;
+    if (Object.values(verifiers).some((verifier) => sameId(verifier?.id, employee.id))) {
+      this.overlays.toastMsg('Safety officer and co-signers can not be same.');
+      this.set(key, undefined);
+    } else {
+      this.set(key, employee);
+      void this.warnOfWorkload(employee.id);
+    }
+  }
+
+  private set(key: Verifier['key'], employee: Employee | undefined): void {
+    this.draft.verifiers.update((verifiers) => ({ ...verifiers, [key]: employee }));
+  }
+
+  private async warnOfWorkload(empId: Id): Promise<void> {
+    // It only warns: without an answer there is nothing to say.
+    const count = await this.api.ptwVCount({ empId }).then(granted, () => undefined);
+    const data = count?.data;
+    if (Number(data) > 1) {
+      this.overlays.toastMsgLong(`The User Have Already More Than ${data} Work in Progress`);
+    }
+  }
+}

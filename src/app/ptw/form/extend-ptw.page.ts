@@ -1,0 +1,76 @@
+import { Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { Navigation, routeParam } from '../../core/navigation';
+import { Overlays } from '../../core/overlays';
+import { Reading } from '../../core/reading';
+import { RestApi, rowsOf } from '../../core/rest-api';
+import { SignedInUser } from '../../core/signed-in-user';
+import { PageHeader } from '../../ui/page-header';
+import { Draft } from './draft';
+import { type FormTexts, PermitForm, type Prompts } from './permit-form';
+
+const texts: FormTexts = {
+  time: 'Date and Time',
+  noDeclaration: 'Please confirm site inspection done.',
+  question: { header: 'Extend PTW', message: 'Are you sure, you want to extend the permit?' },
+  busy: 'Extending Permit To Work..',
+  done: 'PTW extended successfully.',
+  failed: 'Unable to extend PTW. Please try again.',
+};
+
+const prompts: Prompts = {
+  co_signer_1: 'Select Co Signer 1',
+  co_signer_2: 'Select Co Signer 2',
+  safety_officer: 'Select Safety Oficer',
+};
+
+/** Raises a permit that goes on where another one ends, with the same verifiers. */
+@Component({
+  selector: 'app-extend-ptw',
+  template: `
+    @if (permit.value()) {
+      <app-permit-form [texts]="texts" [prompts]="prompts" [own]="own" (verifierTapped)="refuse()" />
+    } @else {
+      <app-page-header title="Extend PTW" (back)="navigation.back()" />
+      <ion-content>
+        <p class="message" role="status">
+          {{
+            permit.state() === 'missing' ? 'The permit could not be loaded. Trying again...' : 'Loading...'
+          }}
+        </p>
+      </ion-content>
+    }
+  `,
+  providers: [Draft],
+  imports: [IonContent, PageHeader, PermitForm],
+})
+export class ExtendPTWPage {
+  private readonly api = inject(RestApi);
+  private readonly draft = inject(Draft);
+  protected readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly user = inject(SignedInUser);
+
+  protected readonly texts = texts;
+  protected readonly prompts = prompts;
+  private readonly updateId = routeParam('update_id') ?? '';
+
+  protected readonly permit = new Reading(async () => {
+    const [permit] = rowsOf(await this.api.getPTWDetails({ updateId: this.updateId }));
+    // Only once: what has been entered since stays.
+    if (permit && !this.permit.value()) this.draft.fill(permit);
+    return permit;
+  });
+
+  protected readonly own = () => ({
+    permit_cat_ref_id: this.permit.value()?.permit_cat_ref_id,
+    permit_status: 2,
+    updateId: btoa(this.updateId),
+    empOrg: this.user.getORGId(),
+    emp_ref_Id: this.user.userId,
+  });
+
+  protected refuse(): void {
+    this.overlays.toastMsg('You cannot change co-signer while extending PTW.');
+  }
+}

@@ -1,0 +1,213 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { alarmOutline, bagAdd, personAdd } from 'ionicons/icons';
+import { FileUploadService } from '../../core/file-upload';
+import type { Id } from '../../core/identifiers';
+import { listQuery } from '../../core/list-query';
+import { Navigation, routeParam } from '../../core/navigation';
+import { Overlays } from '../../core/overlays';
+import { Reading } from '../../core/reading';
+import { RestApi, rowsOf } from '../../core/rest-api';
+import { submission } from '../../core/submission';
+import { AttachmentBox } from '../../ui/attachment-box';
+import { Attachments, type Part } from '../../ui/attachments';
+import { DaysField } from '../../ui/days-field';
+import { chooseOther } from '../../ui/emplist.page';
+import { FormFields } from '../../ui/form-fields';
+import { MissingPart } from '../../ui/missing-part';
+import { OneOf } from '../../ui/one-of';
+import { Spinner } from '../../ui/spinner';
+import { type Missing, Step, StepFrame } from '../../ui/step-frame';
+import { TextBox } from '../../ui/text-box';
+import { TickList } from '../../ui/tick-list';
+import { DOCUMENT_TYPES } from '../documents';
+import { CONTRACT_TYPES, optionsOf } from '../permit';
+import { VERIFIERS, type Verifier } from '../verifiers';
+import { Draft, type Hours, hoursOf, turn } from './draft';
+
+addIcons({ alarmOutline, bagAdd, personAdd });
+
+/** What a new permit and an extension say differently. */
+export interface FormTexts {
+  /** Over days and hours */
+  time: string;
+  /** Said without a contract type; without a text there need not be one. */
+  noContractType?: string;
+  noDeclaration: string;
+  question: { header: string; message: string };
+  busy: string;
+  done: string;
+  failed: string;
+}
+
+/** What a verifier's row says while he isn't chosen. */
+export type Prompts = Readonly<Record<Verifier['key'], string>>;
+
+export interface VerifierTap {
+  verifier: Verifier;
+  /** On the icon, which also takes him out again. */
+  icon: boolean;
+}
+
+/** Asks in six steps for all that a permit says, and sends it with its answers and documents. */
+@Component({
+  selector: 'app-permit-form',
+  templateUrl: './permit-form.html',
+  styleUrl: './permit-form.css',
+  imports: [
+    AttachmentBox,
+    DaysField,
+    FormFields,
+    IonIcon,
+    OneOf,
+    Spinner,
+    Step,
+    StepFrame,
+    TextBox,
+    TickList,
+  ],
+})
+export class PermitForm {
+  private readonly api = inject(RestApi);
+  private readonly attachments = inject(Attachments);
+  protected readonly draft = inject(Draft);
+  private readonly missingPart = inject(MissingPart);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly uploads = inject(FileUploadService);
+
+  readonly texts = input.required<FormTexts>();
+  readonly prompts = input.required<Prompts>();
+  /** What the record says beside the draft. */
+  readonly own = input.required<() => object>();
+  readonly verifierTapped = output<VerifierTap>();
+
+  private readonly category = { cat_id: routeParam('cat_id') ?? '', cat_name: routeParam('cat_name') ?? '' };
+  private readonly shifts = new Reading(async () =>
+    rowsOf(await this.api.getORGShifts(listQuery({ sortby: '' }))),
+  );
+  protected readonly questions = new Reading(async () =>
+    rowsOf(await this.api.getPTWQuestion({ catId: this.category.cat_id })),
+  );
+
+  protected readonly accept = DOCUMENT_TYPES;
+  protected readonly declaration = [
+    {
+      key: 'inspected_work',
+      label: 'Inspected the work site with concerned team and understood the work to be done',
+    },
+  ];
+  protected readonly optionsOf = optionsOf;
+  protected readonly times = [
+    { name: 'from', label: 'Start Time' },
+    { name: 'to', label: 'End time' },
+  ] as const;
+  protected readonly verifiers = VERIFIERS;
+  /** What the last attempt to go on found wrong with the contractor's fields. */
+  protected readonly complaints = signal<ReadonlyMap<unknown, string>>(new Map());
+
+  protected readonly verifiersMissing = () =>
+    said(!Object.values(this.draft.verifiers()).some(Boolean) && 'Please select at least one officer');
+  protected readonly fieldsMissing = () => {
+    const wrong = this.draft.fields.filter(({ accepts, value }) => !accepts(value()));
+    this.complaints.set(new Map(wrong.map((field) => [field, field.complaint])));
+    // The fields say it themselves.
+    return this.missingPart.firstOf(this.complaints()) && '';
+  };
+  protected readonly timeMissing = () =>
+    said(
+      (!this.draft.days() && 'Please select Start Date') || (!this.draft.shift() && 'Please select Shift'),
+    );
+  protected readonly workersMissing = () => said(!this.draft.contractType() && this.texts().noContractType);
+  protected readonly answersMissing = () => {
+    const questions = this.questions.value();
+    if (!questions) {
+      void this.questions.reload();
+      return 'The questions have not been loaded yet. Please try again.';
+    }
+    const answers = this.draft.answers();
+    return said(questions.some(({ id }) => !answers[id]) && 'Please select answers');
+  };
+  protected readonly descriptionMissing = () =>
+    said(
+      (!this.draft.description().trim() && 'Please enter description') ||
+        (!this.draft.declared()['inspected_work'] && this.texts().noDeclaration),
+    );
+
+  protected readonly save = submission({
+    busy: () => this.texts().busy,
+    send: () => this.api.savePTW({ ...this.draft.record(), ...this.own()() }),
+    done: async ({ data }) => {
+      await this.attachments.uploadAll([...this.answers(data), ...this.documents(data)], this.texts().busy);
+      this.leave();
+      this.overlays.toastMsg(this.texts().done);
+    },
+    failed: () => this.texts().failed,
+  });
+
+  protected async confirm(): Promise<void> {
+    const question = { ...this.texts().question, yes: 'Yes', no: 'Cancel' };
+    if (await this.overlays.ask(question)) await this.save();
+  }
+
+  protected leave(): void {
+    this.navigation.leaveFor('/ptw-list', this.category);
+  }
+
+  protected async chooseShift(): Promise<void> {
+    const emplist = await this.shifts.needed();
+    if (!emplist) return void this.overlays.toastMsgLong('Unable to load the shifts. Please try again.');
+    const selected_id = this.draft.shift()?.id;
+    const shift = await chooseOther(this.overlays, { title: 'Select Shift', emplist, selected_id });
+    if (!shift) return;
+    this.draft.shift.set(shift);
+    this.draft.hours.set(hoursOf(shift));
+  }
+
+  protected turn(time: keyof Hours, part: 'hour' | 'minute', by: 1 | -1): void {
+    this.draft.hours.update((hours) => ({ ...hours, [time]: turn(hours[time], part, by) }));
+  }
+
+  protected async chooseContractType(): Promise<void> {
+    const selected_id = this.draft.contractType()?.id;
+    const choosing = { title: 'Select Contractor', emplist: CONTRACT_TYPES, selected_id };
+    const type = await chooseOther(this.overlays, choosing);
+    if (!type) return;
+    this.draft.contractType.set(type);
+    this.draft.ticked.set({});
+  }
+
+  protected answer(question: Id, option: string): void {
+    this.draft.answers.update((answers) => ({ ...answers, [question]: option }));
+  }
+
+  private answers(work_permit_id: Id): Part[] {
+    return (this.questions.value() ?? []).map(({ id }, index) => {
+      const answer = { ques_ref_id: id, selected_option: this.draft.answers()[id], work_permit_id };
+      return {
+        name: `Answer ${index + 1}`,
+        send: () => ({ start: () => this.api.savePTWQ_answer(answer) }),
+      };
+    });
+  }
+
+  /** A kind without files is told to the server too. */
+  private documents(permit: Id): Part[] {
+    return this.draft.documents
+      .filter(({ kind }) => this.draft.ticked()[kind.flag])
+      .sort((a, b) => a.kind.upload - b.kind.upload)
+      .map(({ kind, items }) => ({
+        name: kind.heading,
+        items: items(),
+        send: (files) => {
+          const photos = files.filter((file) => !(file instanceof File));
+          const chosen = files.filter((file) => file instanceof File);
+          return this.uploads.uploadAllFiles(chosen, photos, permit, kind.tag);
+        },
+      }));
+  }
+}
+
+const said = (text: string | false | undefined): Missing | undefined =>
+  text ? { text, duration: 1000 } : undefined;
