@@ -101,7 +101,7 @@ export class AddPTWPage {
     const count = await this.api.ptwVCount({ empId }).then(granted, () => undefined);
     const data = count?.data;
     if (Number(data) > 1) {
-      this.overlays.toastMsgLong(`The User Have Already More Than ${data} Work in Progress`);
+      this.overlays.toastMsgDuration(`The User Have Already More Than ${data} Work in Progress`, 3000);
     }
   }
 }
