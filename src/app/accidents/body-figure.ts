@@ -124,6 +124,12 @@ export const partName = (region: string): string =>
     .marked {
       fill: red;
     }
+
+    /* The usual outline is measured in units of the drawing here. */
+    path:focus-visible {
+      outline-width: 0.8px;
+      outline-offset: 0;
+    }
   `,
 })
 export class BodyFigure {
