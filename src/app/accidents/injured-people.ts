@@ -105,6 +105,7 @@ function personFields(page: AccidentDraft['page']) {
     gender: pickName('gender', 'Gender', 'Please select Gender', genders),
     contact,
     birth: day('dob', 'Please select date of birth', {
+      label: 'Date of Birth',
       hint: 'Date of Birth',
       earliest: () => yearsAgo(100),
       latest: today,

@@ -1,6 +1,7 @@
 import { Injectable, effect } from '@angular/core';
 import type { AccidentReport, InjuredPersonEntry } from '../../core/rows';
-import { type Field, fillFrom, recordOf } from '../../ui/form-fields';
+import { joined } from '../../core/texts';
+import { type Field, fillFrom, textOf } from '../../ui/form-fields';
 import { members } from '../accident';
 import { colleague } from '../colleague';
 import { AccidentDraft, type StoredAccident } from '../draft';
@@ -28,13 +29,17 @@ export class FormDraft extends AccidentDraft {
     },
     {
       kind: 'pick',
-      name: { row: 'responsible_personnel', save: 'responsible_personel_id' },
+      name: 'responsible_personnel',
       textName: 'responsible_name',
       label: 'Responsible Personnel',
       choice: this.colleague.employee,
     },
   ];
-  readonly target: Field = day('target_date', '', { hint: 'Target Date', earliest: today });
+  readonly target = day('target_date', '', {
+    label: 'Target Date',
+    hint: 'Target Date',
+    earliest: today,
+  });
 
   constructor() {
     super();
@@ -46,7 +51,7 @@ export class FormDraft extends AccidentDraft {
       const names = rows.filter((row) => ids.includes(String(row.department_ref_id)));
       department.chosen.set({
         ...chosen,
-        department_name: names.map(({ department_name }) => department_name).join(','),
+        department_name: joined(names.map((row) => row.department_name)),
       });
     });
   }
@@ -63,12 +68,14 @@ export class FormDraft extends AccidentDraft {
     this.isReporter.set(true);
     const { report } = stored;
     fillMore(report, this.fields);
-    fillFrom(report, [...this.responsible, this.target], 'row');
+    const responsible_name = joined(members(report.responsible_name));
+    fillFrom({ ...report, responsible_name }, [...this.responsible, this.target]);
     this.persons.set(injuredIn(report));
   }
 
   async record(): Promise<object> {
-    const { fields, responsible, target } = this;
+    const { fields, target } = this;
+    const { department, employee } = this.colleague;
     const stored = this.stored();
     return {
       ...(stored ? { updateId: stored.id } : { type: 1 }),
@@ -79,9 +86,9 @@ export class FormDraft extends AccidentDraft {
       longitude: 0,
       ...Object.fromEntries(emptyTexts.map((name) => [name, ''])),
       incident: this.persons(),
-      responsible_dept_id: 0,
-      responsible_personel_id: 0,
-      ...(await recordOf([...responsible, target], 'save')),
+      responsible_dept_id: department.id() ?? 0,
+      responsible_personel_id: employee.id() ?? 0,
+      target_date: textOf(target),
     };
   }
 }

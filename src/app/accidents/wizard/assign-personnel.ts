@@ -43,7 +43,13 @@ import { today } from '../fields';
             }
           </div>
         }
-        <app-time-field parts="date" hint="Target Date" [earliest]="today()" [(value)]="draft.targetDate" />
+        <app-time-field
+          parts="date"
+          label="Target Date"
+          hint="Target Date"
+          [earliest]="today()"
+          [(value)]="draft.targetDate"
+        />
       </ng-template>
     </app-form-sheet>
   `,
