@@ -119,6 +119,7 @@ describe('RestApi', () => {
 
   describe('in time', () => {
     const late = () => encrypted({ data: ['from the server'] });
+    const refuse = () => encrypted({ success: 0 });
     const settled = async (promise: Promise<unknown>, milliseconds: number) => {
       let state: unknown = 'pending';
       promise.then(
@@ -164,6 +165,7 @@ describe('RestApi', () => {
       ['the answer', '7', 1000, late, 1000, ['from the server']],
       ['those last kept after 1.5 s', '7', 2000, late, 1500, ['kept']],
       ['those last kept at once when the call fails', '7', 10, fail, 10, ['kept']],
+      ['those last kept when the server refuses', '7', 10, refuse, 10, ['kept']],
       ['the answer however late when none were kept', '8', 9000, late, 9000, ['from the server']],
       ['none when none were kept and the call fails', '8', 10, fail, 10, []],
     ])('gives the questions: %s', async (_, checklistId, delay, settle, milliseconds, data) => {

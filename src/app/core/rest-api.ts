@@ -202,7 +202,8 @@ export class RestApi {
       record.checklistId,
       record.question_for,
     );
-    return orKept(this.loadCheckListQuestionsForEPTW(record), { data }, data.length ? 1500 : 15_000);
+    const answer = this.loadCheckListQuestionsForEPTW(record).then(granted);
+    return orKept(answer, { data }, data.length ? 1500 : 15_000);
   };
   /** The same for who keeps them: waits for the server alone, and fails like any call. */
   readonly loadCheckListQuestionsForEPTW = this.posts<Rows<StageChecklistQuestion>>(
