@@ -5,6 +5,7 @@ import { Navigation, routeParam } from '../../core/navigation';
 import * as codes from '../../core/permit-codes';
 import { Reading } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
+import type { StageChecklistQuestion } from '../../core/rows';
 import { EmptyState } from '../../ui/empty-state';
 import { LabelCard, type Labelled } from '../../ui/label-card';
 import { PageHeader } from '../../ui/page-header';
@@ -36,14 +37,10 @@ export class EptwChecklistViewPage {
   protected readonly isIsolators = this.isElectrical && Number(this.set) === codes.EPTW_QUE_FOR_ISOLATOR;
 
   /** All of it or nothing: what is still on its way would read like a "No". */
-  protected readonly reading = new Reading(
-    async () => {
-      const [questions, lockOut] = await Promise.all([this.answered(), this.lockOut()]);
-      return { questions, lockOut };
-    },
-    // Questions that can't be had come as none.
-    ({ questions }) => !questions.length,
-  );
+  protected readonly reading = new Reading(async () => {
+    const [questions, lockOut] = await Promise.all([this.answered(), this.lockOut()]);
+    return { questions, lockOut };
+  });
 
   protected readonly equipment = LOCK_OUT_EQUIPMENT;
   protected readonly answersOf = lockOutAnswers;
@@ -71,13 +68,20 @@ export class EptwChecklistViewPage {
       submitById: this.submittedBy,
       question_for: this.set,
     };
-    const questions = this.api.getCheckListQuestionsForEPTW(query).then(({ data }) => data);
     if (Number(this.set) === codes.EPTW_QUE_FOR_GAS_TESTER) {
-      const tests = await this.api.getCheckListQUEAnswersForEPTW(query).then(granted);
-      return gasTests(await questions, tests);
+      const answer = this.api.getCheckListQUEAnswersForEPTW(query).then(granted);
+      const [questions, tests] = await Promise.all([this.questions(query), answer]);
+      return gasTests(questions, tests);
     }
-    const rows = await this.api.getCheckListAnswersForEPTW(query).then(rowsOf);
-    return answersOf(await questions, rows);
+    const answer = this.api.getCheckListAnswersForEPTW(query).then(rowsOf);
+    const [questions, rows] = await Promise.all([this.questions(query), answer]);
+    return answersOf(questions, rows);
+  }
+
+  private async questions(query: { checklistId: Id; question_for: Id }): Promise<StageChecklistQuestion[]> {
+    const { data } = await this.api.getCheckListQuestionsForEPTW(query);
+    // None come also when they can't be had. That there are none is for the server to say.
+    return data?.length ? data : rowsOf(await this.api.loadCheckListQuestionsForEPTW(query));
   }
 
   private async lockOut() {

@@ -33,6 +33,8 @@ export class TbtChecklistViewPage {
   protected readonly permit = routeRecord<Permit>('ptw_dtls') ?? {};
   protected readonly reading = new Reading(async () => {
     const { id: eptw_id, trainer_id } = this.permit;
-    return talkOf(rowsOf(await this.api.getTBTToolkitChecklistForEPTW({ eptw_id, trainer_id })));
+    const rows = rowsOf(await this.api.getTBTToolkitChecklistForEPTW({ eptw_id, trainer_id }));
+    // A talk that the server doesn't have is none in which everything was answered "No".
+    return rows.some(({ type }) => type === 'Check') ? talkOf(rows) : undefined;
   });
 }
