@@ -96,12 +96,22 @@ export class PermitSection {
     keep: (plant: Id, figures: unknown) => void,
     retrieve: (plant: Id) => Figures | [],
   ) {
-    return new Figure<Figures>(async ({ plant }) => {
-      const query = { org_ref_id: this.user.getORGId(), plant_ref_id: plant };
-      const answer = this.scope.online() ? await ask(query).catch(() => undefined) : undefined;
-      if (answer) keep(plant, answer);
-      const figures = answer ?? retrieve(plant);
+    const kept = (plant: Id) => {
+      const figures = retrieve(plant);
       return Array.isArray(figures) && !figures.length ? undefined : (figures as Figures);
+    };
+    return new Figure<Figures>(async ({ plant }) => {
+      if (!this.scope.online()) return kept(plant);
+      try {
+        const answer = await ask({ org_ref_id: this.user.getORGId(), plant_ref_id: plant });
+        keep(plant, answer);
+        return answer;
+      } catch (error) {
+        const figures = kept(plant);
+        // A failure is made good sooner than figures grow old.
+        if (!figures) throw error;
+        return figures;
+      }
     });
   }
 
