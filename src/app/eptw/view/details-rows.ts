@@ -13,7 +13,7 @@ export function detailsRows(permit: Permit, version: Version, { number, initiato
     { label: 'Permit No: ', value: number, when: number },
     {
       label: 'Issue Date : ',
-      value: dateText(record.date_issue ?? record.issue_date, 'dd-MM-yyyy hh:mm aa'),
+      value: dateText(record.date_issue || record.issue_date, 'dd-MM-yyyy hh:mm aa'),
     },
     { label: 'JSA No : ', value: record.jsa_no },
     { label: 'Emergency Contact No. / Vendor Contact No. : ', value: record.emergency_no },
@@ -40,13 +40,13 @@ const noTime = 'DD/MM/YYYY - HH:MM';
 export const placeOf = ({ location_id, location_name, cse_location_name }: Permit) =>
   location_id === 'others' ? cse_location_name : location_name;
 
-const workerRows = ({ response, workers }: Version): Labelled[] => [
+const workerRows = ({ workers }: Version): Labelled[] => [
   { label: 'Workers Details', bold: true, apart: true },
-  ...workers.flatMap(({ workers_name, workers_phone_number }, i) => [
+  ...(workers ?? []).flatMap(({ workers_name, workers_phone_number }, i) => [
     { label: `${i + 1}. Name: `, value: workers_name },
     { label: 'Number: ', value: workers_phone_number },
   ]),
-  { label: 'Worker details not added yet.', when: response && !workers.length },
+  { label: 'Worker details not added yet.', when: workers?.length === 0 },
 ];
 
 /** Where the initiator has left general papers too, they show whatever the type asks for. */
@@ -63,7 +63,7 @@ function documentRows(permit: Permit, record: Permit, isInitiators: boolean): La
 }
 
 /** What is asked about one type of permit only. */
-function typeRows(type: number, { response, staff = [] }: Version): Labelled[] {
+function typeRows(type: number, { response, staff }: Version): Labelled[] {
   const heading = (label: string) => ({ label, bold: true, apart: true });
   const text = (label: string, field: string) => ({ label, value: response?.[field] });
   const tick = (label: string, field: string, yes: unknown = 'Yes') => ({
@@ -99,8 +99,11 @@ function typeRows(type: number, { response, staff = [] }: Version): Labelled[] {
         others('Others : ', 'others'),
         text('Brief Description : ', 'description'),
         heading('Blood Pressure of team checked'),
-        ...staff.map(({ emp_name, emp_bp }) => ({ label: `${emp_name} - `, value: `${emp_bp} mmHg` })),
-        { label: 'Staff BP details not added yet.', when: response && !staff.length },
+        ...(staff ?? []).map(({ emp_name, emp_bp }) => ({
+          label: `${emp_name} - `,
+          value: `${emp_bp} mmHg`,
+        })),
+        { label: 'Staff BP details not added yet.', when: staff?.length === 0 },
       ];
   }
   return [];

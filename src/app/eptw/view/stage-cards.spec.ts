@@ -38,6 +38,8 @@ describe('the versions of a permit', () => {
     expect(linesOf('1', atHeight({}), {})[1]).toContain('Craddle : No');
     expect(linesOf('1', atHeight({}), broken)[1]).toContain('Craddle : ');
     expect(linesOf('1', atHeight({}), broken)[1]).not.toContain(none);
+    const people = linesOf('1', { ...broken, permit_type: 5 }, undefined, atHeight({}))[2];
+    expect(people.filter((line) => line.endsWith('not added yet.'))).toEqual([]);
     expect(linesOf('2', {})[0]).toContain('Helmet: No');
     expect(linesOf('2', { individual_protection: '{"helmet":' })[0]).toContain('Helmet: ');
   });

@@ -11,17 +11,18 @@ interface Period {
 
 export type Version = ReturnType<typeof readVersion>;
 
-/** A permit as somebody has left it, with its JSON texts read. */
+/** A permit as somebody has left it, with its JSON texts read. What can't be read is undefined: nobody knows it. */
 function readVersion(record: Permit) {
   const stored = storedJson<Response>(record.permit_response);
+  const response = stored === null ? {} : stored;
   return {
     record,
-    /** Undefined when it can't be read: then nobody knows what was said. */
-    response: stored === null ? {} : stored,
+    response,
+    isAnswered: !!stored,
     period: storedJson<Period>(record.expected_work_period) ?? undefined,
-    workers: stored?.workers ?? [],
-    /** Whose blood pressure was measured; undefined when the version has no answers. */
-    staff: stored ? (stored.empBp ?? []) : undefined,
+    workers: response && (response.workers ?? []),
+    /** Whose blood pressure was measured */
+    staff: response && (response.empBp ?? []),
   };
 }
 
@@ -33,7 +34,7 @@ export function readVersions(permit: Permit, initiators?: Permit, custodians?: P
   const raised = readVersion(initiators ?? permit);
   return {
     number: permitNumber(permit, response?.count),
-    initiators: { ...raised, staff: raised.staff?.length === 0 ? staff : raised.staff },
+    initiators: { ...raised, staff: raised.isAnswered && !raised.staff?.length ? staff : raised.staff },
     // The people are those who are at work now, whatever his form said.
     custodians: custodians && { ...readVersion(custodians), workers, staff },
   };
