@@ -1,5 +1,6 @@
 import type { FileUploadService, KeepableUpload } from '../core/file-upload';
 import type { Id } from '../core/identifiers';
+import { addresses } from '../ui/file-tiles';
 import { type Permit, type PermitType, storedList } from './permit';
 
 /** What may be chosen as a document of a permit or of its stages. */
@@ -134,8 +135,7 @@ export function documentsOf(version: Permit, { field, sl_no }: DocumentSection):
 
 /** The addresses in a list, or in a field that joins them by ",". */
 export function filesIn(stored: unknown): string[] {
-  // A drawing that was just made on this device is no address but the picture itself, with a "," of its own.
-  const list = typeof stored === 'string' ? stored.split(/(?<!;base64),/) : stored;
+  const list = typeof stored === 'string' ? addresses(stored) : stored;
   // The server joins what it has, also where it has nothing.
   const isThere = (file: unknown) => !!file && file !== 'null' && file !== 'undefined';
   return Array.isArray(list) ? list.filter(isThere) : [];

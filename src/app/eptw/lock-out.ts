@@ -73,12 +73,15 @@ export interface ControlDevice {
 export function issuersLockOut(rows: readonly LockOutRow[] = []) {
   const stored = rows.findLast(({ type }) => type === 'protection')?.individual_protection_response;
   const equipment = storedJson<Record<string, unknown>>(stored) ?? {};
+  const descriptions = DESCRIPTIONS.map((text, i) => ({
+    id: i + 1,
+    text,
+    answer: signal(answerIn(rows, 'desc', i + 1)?.selected_options ?? ''),
+  }));
   return {
-    descriptions: DESCRIPTIONS.map((text, i) => ({
-      id: i + 1,
-      text,
-      answer: signal(answerIn(rows, 'desc', i + 1)?.selected_options ?? ''),
-    })),
+    descriptions,
+    /** The one that decides whether there is anything for an isolator to do */
+    isolationRequired: descriptions[2],
     equipment: signal<Ticks>(
       Object.fromEntries(LOCK_OUT_EQUIPMENT.map(({ key }) => [key, Number(equipment[key]) === 1])),
     ),

@@ -42,7 +42,7 @@ export class LockOut {
   readonly isKnown = signal(false);
 
   /** The one question that has to agree with `isolation`. */
-  readonly isolationRequired = computed(() => this.said().descriptions[2]);
+  readonly isolationRequired = computed(() => this.said().isolationRequired);
   /** Its answers that don't */
   readonly barred = computed(() => {
     if (!this.isolation()) return [];
