@@ -152,6 +152,8 @@ test('an isolation that was done without network survives a restart and arrives 
   await expect(cards(page).filter({ hasText: 'Area Isolated' })).toHaveCount(1);
   expect(server.asked).toEqual([]);
 
+  // Closed before the network returns: a request that is cut off would go twice.
+  await page.goto('about:blank');
   await page.unroute('**/*');
   await page.goto('/');
   const stage = /response\/save|resp\/save|image$/;

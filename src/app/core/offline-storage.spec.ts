@@ -229,6 +229,29 @@ describe('The queues of OfflineStorage', () => {
     expect(await sentBySync()).toEqual(['a', 'b']);
   });
 
+  it('tries again by itself, ever less often, and says nothing of it', async () => {
+    await save('declined', 1);
+    await save('lost', 2);
+    answer['declined'] = status(400, 'The permit number is too long.');
+    answer['lost'] = noNetwork;
+    await sync();
+    toasts = [];
+    await vi.advanceTimersByTimeAsync(100_000);
+    expect(received).toEqual(['declined', 'lost', 'lost', 'lost', 'lost']);
+    answer['lost'] = () => answers(0, 'The permit is closed.');
+    await vi.advanceTimersByTimeAsync(3_600_000);
+    expect([received.length, toasts]).toEqual([6, ['The permit is closed.']]);
+  });
+
+  it('does not try by itself while the device is offline', async () => {
+    await save('a');
+    answer['a'] = noNetwork;
+    await sync();
+    TestBed.inject(ConnectionService).connectionState.next(false);
+    await vi.advanceTimersByTimeAsync(100_000);
+    expect(received).toEqual(['a']);
+  });
+
   it('ends the pass when a sent record cannot be taken off a full disk', async () => {
     await save('a', 1);
     await save('b', 2);
@@ -314,6 +337,28 @@ describe('The queues of OfflineStorage', () => {
       expect(await sentBySync()).toEqual([]);
     });
 
+    it('has all on disk before the record goes out, for an app that is closed meanwhile', async () => {
+      answer['permit'] = () => after(9000, answers(1, '', 77));
+      void raise('permit');
+      await sync();
+      expect([received, offline.checkForUnsyncedData(), offline.unsentEPTW()]).toEqual([
+        ['permit'],
+        false,
+        [],
+      ]);
+      start();
+      answer = { permit: () => answers(1, '', 77) };
+      expect(await sentBySync()).toEqual(['permit', ...sentFiles(77)]);
+    });
+
+    it('saves side by side what belongs to one permit', async () => {
+      const stages = ['one', 'two'].map((word) => {
+        answer[word] = () => after(1000);
+        return offline.sendOrKeep(API.API_CLOSE_EPTW, { eptwId: 5, word });
+      });
+      expect(await settled(Promise.all(stages), 1100)).toMatchObject([{ success: 1 }, { success: 1 }]);
+    });
+
     it('lets the form go when the answer takes long, and sends nothing twice', async () => {
       answer['permit'] = () => after(30_000, answers(1, '', 77));
       expect(await settled(raise('permit'), 15_100)).toBeUndefined();
@@ -329,6 +374,7 @@ describe('The queues of OfflineStorage', () => {
     ])('hands %s to the form and keeps nothing', async (_, failure) => {
       answer['permit'] = failure;
       expect(await settled(raise('permit'))).toMatchObject({ success: 0, message: 'The plant is closed.' });
+      start();
       expect([received, offline.checkForUnsyncedData()]).toEqual([['permit'], false]);
     });
 

@@ -37,8 +37,9 @@ export class OfflineStorage extends CachedLists {
    *
    * The uploads are those of `FileUploadService`, not started. They follow their record, one after another. One
    * that is made with an empty text as "eptwId" or "answerId" gets the `data` of the record's answer in its place;
-   * one that names its permit keeps it. Nobody has to wait for them or ask about them: they are on disk before the
-   * first is sent, and stay there until they have arrived. A refused record takes its files along.
+   * one that names its permit keeps it. Nobody has to wait for them or ask about them: they are on disk, as their
+   * record is, before that goes out, and stay there until they have arrived, even when the app is closed meanwhile.
+   * A refused record takes its files along.
    */
   async sendOrKeep<Data = unknown>(
     url: Endpoint,
@@ -46,17 +47,22 @@ export class OfflineStorage extends CachedLists {
     uploads: readonly KeepableUpload[] = [],
   ): Promise<Answer<Data> | void> {
     const online = this.connection.isConnectionAvailable();
-    let underway: Promise<Answer> | undefined;
-    if (online && !this.outbox.isAwaited(params as Row)) {
+    if (!online || this.outbox.isAwaited(params as Row)) await this.outbox.addRecord(url, params, uploads);
+    else {
+      // Without room on the disk, the network may take it all the same.
+      const kept = await this.outbox.addRecord(url, params, uploads, true).catch(() => undefined);
       const request = this.api.sendDataToServerNew(url, params);
       const answer = await within(15_000, request.catch(turnedDown), 'late');
-      if (answer === 'late') underway = request;
-      else if (answer) {
-        if (!refused(answer)) await this.sendUploads(uploads, answer.data);
+      if (answer && answer !== 'late') {
+        if (kept) await this.outbox.settle(kept, answer);
+        if (uploads.length && !refused(answer)) {
+          await (kept ? within(3200, this.outbox.send('kept')) : this.sendUploads(uploads, answer.data));
+        }
         return answer as Answer<Data>;
       }
+      const entry = kept ?? (await this.outbox.addRecord(url, params, uploads, true));
+      this.outbox.release(entry, answer === 'late' ? request : undefined);
     }
-    await this.outbox.addRecord(url, params, uploads, underway);
     // That it is kept, the form says.
     if (online) void this.outbox.send('sent');
   }
@@ -84,8 +90,8 @@ export class OfflineStorage extends CachedLists {
    * Keeps a record, with its files, until there is a network. Settles when all is on disk. Rejects when it can't
    * be kept: then only its form has it.
    */
-  saveDataLocally(url: string, params: object, uploads: readonly KeepableUpload[] = []): Promise<void> {
-    return this.outbox.addRecord(url, params, uploads);
+  async saveDataLocally(url: string, params: object, uploads: readonly KeepableUpload[] = []): Promise<void> {
+    await this.outbox.addRecord(url, params, uploads);
   }
 
   /** Keeps the mark of a stage that was signed with an empty pad. */

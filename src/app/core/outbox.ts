@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { ConnectionService } from './connection';
 import { TAG_IS_USER_LOGIN, respSavedLocallyText } from './constants';
 import { reloadSignal } from './data-changed';
 import { FileUploadService, KeepableUpload, sayUnreadable } from './file-upload';
@@ -10,7 +11,7 @@ import { Queue } from './queue';
 import { Answer, RestApi, refused, turnedDown } from './rest-api';
 import { Row } from './rows';
 
-interface QueuedRecord {
+export interface QueuedRecord {
   /** Endpoint path below the server's address. */
   url: string;
   params: Row;
@@ -30,6 +31,9 @@ interface SignatureMark {
 /** What a user may want to hear at the end: that all has been sent, or that something still waits. */
 type News = 'sent' | 'kept';
 
+const firstPause = 10_000;
+const longestPause = 120_000;
+
 /** The next thing to send. */
 interface Errand {
   entry: object;
@@ -44,6 +48,7 @@ interface Errand {
 @Injectable({ providedIn: 'root' })
 export class Outbox {
   private readonly api = inject(RestApi);
+  private readonly connection = inject(ConnectionService);
   private readonly overlays = inject(Overlays);
   private readonly permitsChanged = reloadSignal('dataUpdateAdminEPTW');
   private readonly store = inject(LocalStore);
@@ -55,8 +60,14 @@ export class Outbox {
   private pass?: Promise<void>;
   /** Entries, and permits by their identifier, that got no answer in this pass. */
   private readonly held = new Set<object | string>();
-  /** Requests that a form has made and no longer waits for, by the text of their record. */
-  private readonly underway = new Map<string, Promise<Answer>>();
+  /** Entries that the server has turned down. They go again only when somebody asks for it. */
+  private readonly declined = new Set<object>();
+  private retry?: ReturnType<typeof setTimeout>;
+  private pause = firstPause;
+  /** Records that a form is sending itself. They are on disk for a restart, and nobody else sends or counts them. */
+  private readonly inForms = new WeakSet<QueuedRecord>();
+  /** Requests that a form has made and no longer waits for. */
+  private readonly underway = new Map<QueuedRecord, Promise<Answer>>();
   /** What the next report is to tell beside refusals, and those. */
   private readonly asked = new Set<News>();
   private readonly refusals = new Set<string>();
@@ -64,17 +75,17 @@ export class Outbox {
 
   /** Oldest first. */
   get records(): readonly QueuedRecord[] {
-    return this.queue.entries;
+    return this.queue.entries.filter((one) => !this.inForms.has(one));
   }
 
   isEmpty(): boolean {
-    return [this.queue, this.marks, this.files].every(({ entries }) => !entries.length);
+    return !this.waiting.length;
   }
 
   /** Whether older records of the same permit have to go first. What was turned down for good holds up nothing. */
   isAwaited(params: Row): boolean {
     const permit = permitOf(params);
-    return this.records.some((one) => permitOf(one.params) === permit && !this.held.has(one));
+    return this.records.some((one) => permitOf(one.params) === permit && !this.declined.has(one));
   }
 
   /** Whether files of a permit still wait, while the server may have all the rest. */
@@ -84,19 +95,39 @@ export class Outbox {
 
   /**
    * Settles, as all that adds here, when everything is on disk. Rejects when it can't be kept, and then keeps nothing
-   * of it. While the record is `underway` already, it doesn't go again.
+   * of it. One that is `inForm` is sent by its form, which ends that with `settle` or `release`.
    */
   async addRecord(
     url: string,
     params: object,
     uploads: readonly KeepableUpload[],
-    underway?: Promise<Answer>,
-  ): Promise<void> {
-    if (underway) this.underway.set(JSON.stringify(params), underway);
+    inForm = false,
+  ): Promise<QueuedRecord> {
+    let entry!: QueuedRecord;
     await this.keep(uploads, (kept) => {
       const files = kept.length ? { uploads: kept } : {};
-      return this.queue.add({ url, params: params as Row, sync_status: '0', ...files });
+      const added = this.queue.add({ url, params: params as Row, sync_status: '0', ...files });
+      entry = this.queue.entries.at(-1)!;
+      if (inForm) this.inForms.add(entry);
+      return added;
     });
+    return entry;
+  }
+
+  /** Its form has the answer: the record leaves, and its files wait by themselves or leave with it. */
+  async settle(entry: QueuedRecord, answer: Answer): Promise<void> {
+    try {
+      await this.recordErrand(entry).leave(answer);
+    } catch {
+      // The disk is full by now. The record stays with its files, and goes once more.
+    }
+    this.inForms.delete(entry);
+  }
+
+  /** Its form waits no longer: the record is one like the others. While it is `underway`, it doesn't go again. */
+  release(entry: QueuedRecord, underway?: Promise<Answer>): void {
+    if (underway) this.underway.set(entry, underway);
+    this.inForms.delete(entry);
   }
 
   addFiles(uploads: readonly KeepableUpload[]): Promise<void> {
@@ -114,8 +145,34 @@ export class Outbox {
   send(...news: readonly News[]): Promise<void> {
     if (this.isEmpty()) return Promise.resolve();
     for (const one of news) this.asked.add(one);
+    this.declined.clear();
+    this.pause = firstPause;
+    return this.start();
+  }
+
+  private start(): Promise<void> {
+    clearTimeout(this.retry);
     this.held.clear();
-    return (this.pass ??= this.sendAll().finally(() => (this.pass = undefined)));
+    return (this.pass ??= this.sendAll().finally(() => {
+      this.pass = undefined;
+      this.retryLater();
+    }));
+  }
+
+  /**
+   * A device counts as online also where no server can be reached, so that nothing tells when it can. Silent, but for
+   * what the server refuses then. Who comes online or signs in starts a pass anyway.
+   */
+  private retryLater(): void {
+    if (this.waiting.every((entry) => this.declined.has(entry))) return;
+    this.retry = setTimeout(() => {
+      if (this.signedIn && this.connection.isConnectionAvailable()) void this.start();
+    }, this.pause);
+    this.pause = Math.min(2 * this.pause, longestPause);
+  }
+
+  private get waiting(): readonly object[] {
+    return [...this.records, ...this.marks.entries, ...this.files.entries];
   }
 
   private get signedIn(): boolean {
@@ -146,8 +203,10 @@ export class Outbox {
         changed ||= !!errand.permit;
       } catch (error) {
         const refusal = turnedDown(error);
-        if (refusal) refuse(refusal);
-        this.held.add((!refusal && errand.permit) || errand.entry);
+        if (refusal) {
+          refuse(refusal);
+          this.declined.add(errand.entry);
+        } else this.held.add(errand.permit ?? errand.entry);
       }
     }
     tellLists();
@@ -173,8 +232,8 @@ export class Outbox {
     const written = await Promise.all(queues.map((queue) => queue.written())).catch(() => null);
     if (!written || !this.signedIn) return undefined;
 
-    const isFree = (entry: object | string) => !this.held.has(entry);
-    const record = this.records.find((one) => isFree(one) && isFree(permitOf(one.params)));
+    const isFree = (entry: object) => !this.held.has(entry) && !this.declined.has(entry);
+    const record = this.records.find((one) => isFree(one) && !this.held.has(permitOf(one.params)));
     if (record) return this.recordErrand(record);
     const mark = this.marks.entries.find((one) => isFree(one) && !this.isAwaited({ id: one.id }));
     if (mark) return this.markErrand(mark);
@@ -188,9 +247,8 @@ export class Outbox {
       entry,
       permit: permitOf(params),
       send: () => {
-        const text = JSON.stringify(params);
-        const underway = this.underway.get(text);
-        this.underway.delete(text);
+        const underway = this.underway.get(entry);
+        this.underway.delete(entry);
         return underway ?? this.api.sendDataToServerNew(url, params);
       },
       leave: async (answer) => {
