@@ -148,8 +148,8 @@ describe('RestApi', () => {
 
     it.each([
       ['the answer', 59_000, late, 59_000, { data: ['from the server'] }],
-      ['the list last kept after a minute', 61_000, late, 60_000, { data: ['kept'] }],
-      ['the list last kept at once when the call fails', 10, fail, 10, { data: ['kept'] }],
+      ['the list last kept after a minute', 61_000, late, 60_000, { data: ['kept'], isCopy: true }],
+      ['the list last kept at once when the call fails', 10, fail, 10, { data: ['kept'], isCopy: true }],
     ])('gives the permits: %s', async (_, delay, settle, milliseconds, expected) => {
       TestBed.inject(OfflineStorage).saveEPTWListResponseObject({ data: ['kept'] });
       after(delay, settle);

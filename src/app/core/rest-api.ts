@@ -82,6 +82,8 @@ export interface PermitPage extends Page<PermitRow> {
   oldData?: PermitRow[];
   /** The custodian's version, where a single permit is asked for and he has edited it */
   newData?: PermitRow[];
+  /** It is the phone's copy of an earlier answer, and lacks what has changed since. */
+  isCopy?: true;
 }
 
 /** Only a `success` of 0 refuses: everything else is a yes, also an answer that doesn't say. */
@@ -190,7 +192,7 @@ export class RestApi {
     const kept = this.kept.retrieveEPTWListRespObject<PermitPage>();
     const answer = this.getEPTWListDetails(query).then(granted);
     void answer.then(this.kept.saveEPTWListResponseObject, () => undefined);
-    return orKept(answer, kept, 60_000);
+    return orKept(answer, kept && { ...kept, isCopy: true as const }, 60_000);
   };
 
   /**

@@ -85,6 +85,18 @@ describe('PagedList', () => {
     expect(list.text()).toContain('End of List');
   });
 
+  it('shows rows of an earlier time, and asks for newer ones', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval'] });
+    const answers = [
+      { rows: rows(1), pages: 2, old: true },
+      { rows: rows(2), pages: 2 },
+    ];
+    const list = show(async (page) => (page === 1 && answers.shift()) || { rows: rows(3), pages: 2 });
+    await list.shows(1, 3);
+    vi.advanceTimersByTime(5000);
+    await list.shows(2, 3);
+  });
+
   it('drops the answer of an earlier choice that comes late', async () => {
     let answerLate!: (page: Page<Row>) => void;
     const slow = vi.fn(() => new Promise<Page<Row>>((resolve) => (answerLate = resolve)));

@@ -21,6 +21,8 @@ export interface Page<Row> {
   rows: readonly Row[];
   /** How many pages there are; without it the list ends with the first page that brings nothing new. */
   pages?: number;
+  /** The rows are of an earlier time: they show, and the page is asked for again. */
+  old?: boolean;
 }
 
 /**
@@ -199,8 +201,8 @@ export class PagedList<Row extends object> {
       this.drawn.update((drawn) => (page === 1 ? 0 : drawn) + this.step());
       this.ended.set(answer.pages === undefined ? !fresh.length : page >= answer.pages);
       this.page.set(page);
-      this.old.set(false);
-      this.settle(false);
+      if (page === 1) this.old.set(!!answer.old);
+      this.settle(this.old());
       // With no row to show, nobody can scroll to the end.
       if (!this.rows().length && !this.ended()) await this.load(page + 1);
     } catch {

@@ -105,7 +105,9 @@ export class EptwPage {
       .unsentEPTW()
       // The server may have one whose answer got lost.
       .filter(({ permit_no }) => !rows.some((row) => row.permit_no === permit_no));
-    return { rows: [...unsent, ...rows], pages: answer?.pages ?? 1 };
+    // A copy may lack a permit that was just saved. The return of a network that is gone reloads anyway.
+    const old = (!answer || answer.isCopy) && this.connection.isConnectionAvailable();
+    return { rows: [...unsent, ...rows], pages: answer?.pages ?? 1, old };
   }
 
   protected readonly search = async (searchText: string): Promise<Permit[]> => {
