@@ -430,7 +430,7 @@ export class RestApi {
   readonly getPTWDashboard = this.posts<
     Answer & { date: string[] } & Record<'openn' | 'inProgress' | 'close', Id[]>
   >(API.API_N_PTW_DASHBOARD);
-  readonly getPTWCatDashboard = this.posts<Counted>(API.API_N_PTW_CAT_BOARD);
+  readonly getPTWCatDashboard = this.posts<Rows<Id> & { name: string[] }>(API.API_N_PTW_CAT_BOARD);
   readonly getPTWTOpen = this.posts<Answer<Id>>(API.API_N_PTW_T_OPEN);
 
   private posts<Result = Answer>(path: Endpoint) {

@@ -7,6 +7,7 @@ import { ChecklistSection } from './checklist-section';
 import { incidentCharts } from './incident-charts';
 import { ObservationSection } from './observation-section';
 import { PermitSection } from './permit-section';
+import { PtwSection } from './ptw-section';
 
 /** One feature's part of the dashboard. */
 export interface Section {
@@ -40,7 +41,13 @@ export const sections: Section[] = [
     features: ['checklist_selected'],
     component: ChecklistSection,
   },
-  { id: '3', name: 'PTW', icon: listCircleOutline, features: ['work_permit_selected'] },
+  {
+    id: '3',
+    name: 'PTW',
+    icon: listCircleOutline,
+    features: ['work_permit_selected'],
+    component: PtwSection,
+  },
   { id: '4', name: 'SD', icon: bagAddOutline, features: ['sd_selected'], heading: 'SD' },
   { id: '5', name: 'AIR', icon: eyeOutline, features: ['accident_selected'], charts: accidentCharts },
   {

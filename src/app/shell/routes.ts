@@ -23,6 +23,7 @@ const adminTabs: Routes = [
     path: 'uauc3',
     loadComponent: () => import('../observations/gen3/uauc3-list.page').then((m) => m.Uauc3ListPage),
   },
+  { path: 'ptw', loadComponent: () => import('../ptw/ptw.page').then((m) => m.PtwPage) },
   { path: 'eptw', loadComponent: () => import('../eptw/list/eptw.page').then((m) => m.EptwPage) },
   {
     path: 'eptw-cat',
@@ -255,6 +256,18 @@ export const routes: Routes = [
     loadComponent: () =>
       import('../incidents/ir-corrective-details.page').then((m) => m.IrCorrectiveDetailsPage),
   },
+
+  // Classic permits to work
+  { path: 'ptw-list', loadComponent: () => import('../ptw/ptw-list.page').then((m) => m.PtwListPage) },
+  {
+    path: 'ptw-details',
+    loadComponent: () => import('../ptw/details/ptw-details.page').then((m) => m.PtwDetailsPage),
+  },
+  {
+    path: 'update-status-ptw',
+    loadComponent: () => import('../ptw/details/update-status-ptw.page').then((m) => m.UpdateStatusPTWPage),
+  },
+  { path: 'upload-doc', loadComponent: () => import('../ptw/upload-doc.page').then((m) => m.UploadDocPage) },
 
   // Accident reports
   {

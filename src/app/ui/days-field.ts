@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
 import { formatInstant } from '../core/dates';
 import { Overlays } from '../core/overlays';
-import { DayRange, RangeCalendar } from './range-calendar';
+import { DayRange, RangeCalendar, yearAheadOr } from './range-calendar';
 
 addIcons({ calendarOutline });
 
@@ -44,11 +44,8 @@ export class DaysField {
   readonly latest = input.required<string>();
 
   protected async choose(): Promise<void> {
-    const now = new Date();
-    const nextYear = new Date(now).setFullYear(now.getFullYear() + 1);
-    const [earliest, aYearAhead] = [now, nextYear].map((day) => formatInstant(day, 'yyyy-MM-dd'));
-    const latest = aYearAhead > this.latest() ? aYearAhead : this.latest();
-    const inputs = { earliest, latest, range: this.days() };
+    const earliest = formatInstant(new Date(), 'yyyy-MM-dd');
+    const inputs = { earliest, latest: yearAheadOr(this.latest()), range: this.days() };
     const chosen = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
     if (chosen) this.days.set(chosen);
   }

@@ -50,6 +50,10 @@ export class StandIn {
                 <ion-icon name="close-outline" />
               </button>
             </div>
+          } @else if (icon && openDocument()) {
+            <button type="button" (click)="openDocument()!(file)">
+              <img class="thumb" [alt]="name" [src]="icon" />
+            </button>
           } @else if (icon) {
             <a target="_blank" [href]="file"><img class="thumb" [alt]="name" [src]="icon" /></a>
           } @else {
@@ -75,6 +79,8 @@ export class FileTiles {
   readonly standIn = input('');
   /** All in one row, which scrolls sideways. */
   readonly strip = input(false, { transform: booleanAttribute });
+  /** What a tap on a document does, in place of opening it. */
+  readonly openDocument = input<(file: string) => unknown>();
   /** Each tile has a button that takes it out, and does nothing else. */
   readonly removable = input(false, { transform: booleanAttribute });
   /** The place of the tile whose button was tapped. */

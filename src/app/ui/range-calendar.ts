@@ -18,6 +18,13 @@ export interface DayRange {
   last: string;
 }
 
+/** The last day that a calendar offers: this one, or a year from today where that is later. */
+export function yearAheadOr(latest: string): string {
+  const now = new Date();
+  const aYearAhead = formatInstant(new Date(now).setFullYear(now.getFullYear() + 1), 'yyyy-MM-dd');
+  return aYearAhead > latest ? aYearAhead : latest;
+}
+
 /** Has the user choose a range of days, or one day. A modal that gives a `DayRange`, or nothing when cancelled. */
 @Component({
   selector: 'app-range-calendar',

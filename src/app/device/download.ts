@@ -1,0 +1,23 @@
+import { FileTransfer } from '@capacitor/file-transfer';
+import { Directory, Filesystem } from '@capacitor/filesystem';
+import { isDevice } from './app';
+
+/**
+ * Stores a file of the server under its own name: on a device in the folder of documents, in a browser among the
+ * downloads. Rejects when that fails.
+ */
+export async function download(address: string): Promise<void> {
+  const name = new URL(address, location.href).pathname.split('/').pop()!;
+  if (isDevice()) {
+    const { uri: path } = await Filesystem.getUri({ path: name, directory: Directory.Documents });
+    await FileTransfer.downloadFile({ url: address, path });
+    return;
+  }
+  const answer = await fetch(address);
+  if (!answer.ok) throw new Error(`Download failed: ${answer.status}`);
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(await answer.blob());
+  link.download = name;
+  link.click();
+  URL.revokeObjectURL(link.href);
+}

@@ -1,0 +1,52 @@
+import { sameEntry } from '../../core/identifiers';
+import type { ClassicPermit } from '../../core/rows';
+import { addresses } from '../../ui/file-tiles';
+import type { Labelled } from '../../ui/label-card';
+import { DOCUMENTS } from '../documents';
+import { workDays } from '../permit';
+import { VERIFIERS } from '../verifiers';
+
+const daysOf = (permit: ClassicPermit): Labelled[] => {
+  const { proposed_start_day_from: first, proposed_start_day_to: last } = permit;
+  return [
+    { label: 'From date : ', value: first },
+    { label: 'To date : ', value: last },
+    { label: 'Scheduled work day : ', value: workDays(first, last) },
+  ];
+};
+
+export const basicRows = (permit: ClassicPermit): Labelled[] => [
+  { label: 'Permit Name : ', value: permit.cat_name },
+  { label: 'Created By : ', value: permit.emp_name },
+  { label: 'Contractor : ', value: permit.contactor },
+  { label: 'Contractor Name : ', value: permit.contractor_name },
+  { label: 'No. of workers expected : ', value: permit.no_of_workers_expected },
+  ...daysOf(permit),
+  { label: 'Working Hours From : ', value: permit.working_hours_from },
+  { label: 'Working Hours To : ', value: permit.working_hours_to },
+];
+
+/** What is known of the permit that another one extends. */
+export const previousRows = (permit: ClassicPermit): Labelled[] => [
+  { label: 'Contactor : ', value: permit.contactor },
+  { label: 'Contractor Name : ', value: permit.contractor_name },
+  { label: 'No. of workers expected : ', value: permit.no_of_workers_expected },
+  ...daysOf(permit),
+];
+
+export const documentRows = (permit: ClassicPermit): Labelled[] =>
+  DOCUMENTS.map(({ label, flag }) => ({ label, value: Number(permit[flag] ?? 0) === 0 ? 'No' : 'Yes' }));
+
+/** What the verifiers have said, for the initiator to read. */
+export const verifierRows = (permit: ClassicPermit): Labelled[] =>
+  VERIFIERS.flatMap(({ label, name, comment, signature }, place) => [
+    { label, value: permit[name], apart: place > 0 },
+    { label: 'Comment : ', value: permit[comment], when: permit[comment] },
+    { label: 'Signature : ', picture: permit[signature], when: permit[signature] },
+  ]);
+
+/** The kinds that the permit has, each with its files. */
+export const documents = (permit: ClassicPermit): { heading: string; files: string[] }[] =>
+  DOCUMENTS.filter(({ flag }) => sameEntry(permit[flag], 1))
+    .sort((one, other) => one.card - other.card)
+    .map(({ heading, files }) => ({ heading, files: addresses(permit[files]) }));

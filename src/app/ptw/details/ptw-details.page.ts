@@ -1,0 +1,153 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonContent, IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
+import { type Id, sameEntry, sameId } from '../../core/identifiers';
+import { leaveTo, toNotices } from '../../core/leave-to';
+import { Navigation, routeParam } from '../../core/navigation';
+import { Overlays } from '../../core/overlays';
+import { Reading } from '../../core/reading';
+import { RestApi, rowsOf } from '../../core/rest-api';
+import type { ClassicPermit } from '../../core/rows';
+import { SignedInUser } from '../../core/signed-in-user';
+import { download } from '../../device/download';
+import { FileTiles } from '../../ui/file-tiles';
+import { LabelCard } from '../../ui/label-card';
+import { LoadingRows } from '../../ui/loading-rows';
+import { PageHeader } from '../../ui/page-header';
+import { PullToRefresh } from '../../ui/pull-to-refresh';
+import { StatusMenu, statusOf } from '../../ui/status-menu';
+import { STATUSES, contractName } from '../permit';
+import { VERIFIERS } from '../verifiers';
+import { ApprovalCard } from './approval-card';
+import { basicRows, documentRows, documents, previousRows, verifierRows } from './permit-rows';
+import { SafetyAnswer } from './safety-answer';
+import { SignatureCard } from './signature-card';
+
+const tabs = ['Basic Details', 'Contractor Details', 'Questions', 'Actions', 'Documents'];
+
+/** One classic permit, where its verifiers approve it and its initiator suspends or closes it. */
+@Component({
+  selector: 'app-ptw-details',
+  templateUrl: './ptw-details.page.html',
+  styles: `
+    .permit {
+      margin: 8px var(--app-gap);
+    }
+
+    .questions,
+    .actions:not([hidden]) {
+      display: grid;
+      gap: var(--app-gap);
+    }
+  `,
+  imports: [
+    ApprovalCard,
+    FileTiles,
+    IonContent,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    LabelCard,
+    LoadingRows,
+    PageHeader,
+    PullToRefresh,
+    SafetyAnswer,
+    SignatureCard,
+    StatusMenu,
+  ],
+})
+export class PtwDetailsPage {
+  private readonly api = inject(RestApi);
+  private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
+  private readonly user = inject(SignedInUser);
+
+  protected readonly ptwId = routeParam('ptw_id') ?? '';
+  private readonly origin = routeParam('byUrl');
+  private readonly leave = leaveTo([
+    toNotices,
+    {
+      route: '/ptw-list',
+      params: { cat_id: routeParam('cat_id') ?? '', cat_name: routeParam('cat_name') ?? '' },
+    },
+  ]);
+
+  protected readonly permit = new Reading(
+    async () => rowsOf(await this.api.getPTWDetails({ updateId: this.ptwId }))[0],
+  );
+  private readonly category = computed(() => this.permit.value()?.permit_cat_ref_id);
+  protected readonly questions = new Reading(() => {
+    const catId = this.category();
+    return catId ? this.api.getPTWQuestion({ catId }).then(rowsOf) : undefined;
+  });
+  protected readonly answers = new Reading(async () =>
+    rowsOf(await this.api.loadPTWQAnswer({ work_permit_id: this.ptwId })),
+  );
+  private readonly isExtended = computed(() => sameEntry(this.permit.value()?.permit_status, 6));
+  /** The permit that this one extends, if any. */
+  protected readonly previous = new Reading(() =>
+    this.isExtended() ? this.api.getPreviousDetails({ currentId: this.ptwId }).then(rowsOf) : undefined,
+  );
+
+  protected readonly tab = signal(tabs[0]);
+  protected readonly tabs = computed(() =>
+    this.isExtended() && this.previous.value()?.length ? [...tabs, 'Previous Permit Information'] : tabs,
+  );
+  protected readonly status = computed(() => statusOf(STATUSES, this.permit.value()?.permit_status));
+  protected readonly isSuspended = computed(() => sameEntry(this.permit.value()?.permit_status, 4));
+  protected readonly isInitiator = computed(() => sameId(this.permit.value()?.created_by, this.user.userId));
+  /** As whom the user verifies it. */
+  protected readonly ownRoles = computed(() => {
+    const permit = this.permit.value();
+    return VERIFIERS.filter(
+      ({ key, valid }) => sameEntry(permit?.[valid], 1) && sameId(permit?.[key], this.user.userId),
+    );
+  });
+
+  protected readonly basicRows = basicRows;
+  protected readonly contractName = contractName;
+  protected readonly documentRows = documentRows;
+  protected readonly documents = documents;
+  protected readonly previousRows = previousRows;
+  protected readonly verifierRows = verifierRows;
+
+  protected readonly reload = () =>
+    Promise.all(
+      [this.permit, this.questions, this.answers, this.previous].map((reading) => reading.reload()),
+    );
+
+  protected answerTo(question: Id): string {
+    const answer = this.answers.value()?.find((row) => sameId(row.question_ref_id, question));
+    return answer?.selected_option ?? '';
+  }
+
+  protected keepAnswer(question_ref_id: Id, selected_option: string): void {
+    this.answers.amend((rows) => [
+      ...rows.filter((row) => !sameId(row.question_ref_id, question_ref_id)),
+      { question_ref_id, selected_option },
+    ]);
+  }
+
+  protected keep(change: Partial<ClassicPermit>): void {
+    this.permit.amend((permit) => ({ ...permit, ...change }));
+  }
+
+  protected readonly download = async (address: string): Promise<void> => {
+    try {
+      await download(address);
+      this.overlays.toastMsg('File downloaded successfully.');
+    } catch {
+      this.overlays.toastMsgLong('File could not be downloaded. Try again later.');
+    }
+  };
+
+  /** The next page takes the place of this one, and comes back to a fresh one. */
+  protected change(step: string): void {
+    const { permit_cat_ref_id: cat_id, cat_name } = this.permit.value()!;
+    const params = { ptw_id: this.ptwId, cat_id, cat_name, type: step.toLowerCase() };
+    void this.navigation.open('/update-status-ptw', params, { replace: true });
+  }
+
+  protected goBack(): void {
+    this.leave(this.origin);
+  }
+}

@@ -1,0 +1,60 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import type { Id } from '../../core/identifiers';
+import { Overlays } from '../../core/overlays';
+import { RestApi } from '../../core/rest-api';
+import type { ClassicPermitQuestion } from '../../core/rows';
+import { submission } from '../../core/submission';
+import { OneOf } from '../../ui/one-of';
+import { optionsOf } from '../permit';
+
+/** A safety question with its stored answer. A tap on another one stores that at once. */
+@Component({
+  selector: 'app-safety-answer',
+  template: `
+    <app-one-of
+      compact
+      [label]="number() + '. ' + question().question"
+      [answers]="options()"
+      [locked]="locked() || save.running()"
+      [value]="tapped() ?? stored()"
+      (valueChange)="choose($event)"
+    />
+  `,
+  imports: [OneOf],
+})
+export class SafetyAnswer {
+  private readonly api = inject(RestApi);
+  private readonly overlays = inject(Overlays);
+
+  readonly permitId = input.required<Id>();
+  readonly question = input.required<ClassicPermitQuestion>();
+  /** Its place, counted from 1. */
+  readonly number = input.required<number>();
+  readonly stored = input.required<string>();
+  readonly locked = input(false);
+  readonly saved = output<string>();
+
+  protected readonly options = computed(() => optionsOf(this.question()));
+  /** Shows until it is stored, or known not to be. */
+  protected readonly tapped = signal<string | undefined>(undefined);
+
+  protected readonly save = submission({
+    send: () =>
+      this.api.savePTWQ_answer({
+        ques_ref_id: this.question().id,
+        selected_option: this.tapped(),
+        work_permit_id: this.permitId(),
+      }),
+    done: () => {
+      this.saved.emit(this.tapped()!);
+      this.overlays.toastMsg('Answer submitted successfully.');
+    },
+    failed: 'Unable to submit the answer. Please try again.',
+  });
+
+  protected async choose(option: string): Promise<void> {
+    this.tapped.set(option);
+    await this.save();
+    this.tapped.set(undefined);
+  }
+}

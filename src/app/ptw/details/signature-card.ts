@@ -1,0 +1,118 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { FileUploadService } from '../../core/file-upload';
+import type { Id } from '../../core/identifiers';
+import { Overlays } from '../../core/overlays';
+import type { Answer } from '../../core/rest-api';
+import { submission } from '../../core/submission';
+import { AttachmentBox } from '../../ui/attachment-box';
+import type { Attachment } from '../../ui/attachments';
+import { LabelCard } from '../../ui/label-card';
+import { OneOf } from '../../ui/one-of';
+import { Signature, SignaturePad } from '../../ui/signature-pad';
+
+const fromDevice = 'Upload from device';
+const onPad = 'Use signature Pad';
+
+/** Where a verifier adds his signature: a picture of it, or what he draws. Once it is stored only the heading stays. */
+@Component({
+  selector: 'app-signature-card',
+  template: `
+    <app-label-card heading="Upload Signature(Optional)">
+      @if (!stored()) {
+        <div class="stack">
+          <app-one-of
+            compact
+            [answers]="sources"
+            [locked]="save.running()"
+            [value]="source()"
+            (valueChange)="choose($event)"
+          />
+          @if (source() === onPad) {
+            <app-signature-pad heading="Signature" [signature]="signature" [locked]="save.running()">
+              <ion-button [disabled]="save.running()" (click)="submit()">Save</ion-button>
+            </app-signature-pad>
+          } @else {
+            <app-attachment-box
+              only="files"
+              chooseText="Choose Picture"
+              fullText="There is one already."
+              [limit]="1"
+              [enabled]="!save.running()"
+              [(items)]="files"
+            />
+            <div class="row">
+              <ion-button
+                fill="outline"
+                color="danger"
+                [disabled]="!files().length || save.running()"
+                (click)="clear()"
+                >Clear</ion-button
+              >
+              <ion-button [disabled]="save.running()" (click)="submit()">Save</ion-button>
+            </div>
+          }
+        </div>
+      }
+    </app-label-card>
+  `,
+  styles: `
+    .stack {
+      padding: 0;
+    }
+  `,
+  imports: [AttachmentBox, IonButton, LabelCard, OneOf, SignaturePad],
+})
+export class SignatureCard {
+  private readonly uploads = inject(FileUploadService);
+  private readonly overlays = inject(Overlays);
+
+  readonly permitId = input.required<Id>();
+  /** Whose signature it is, as uploads name him. */
+  readonly signer = input.required<string>();
+  /** Whether the permit has it already. */
+  readonly stored = input.required<boolean>();
+  readonly saved = output();
+
+  protected readonly onPad = onPad;
+  protected readonly sources = [fromDevice, onPad];
+  protected readonly source = signal(fromDevice);
+  protected readonly signature = new Signature();
+  protected readonly files = signal<readonly Attachment[]>([]);
+  private readonly missing = computed(() => {
+    if (this.source() === onPad) return this.signature.isEmpty() && 'Signature pad is empty.';
+    return !this.files().length && 'You have not uploaded signature.';
+  });
+
+  protected readonly save = submission({
+    busy: 'Uploading Signature..',
+    send: async () => {
+      const picture = this.source() === onPad ? await this.signature.picture() : this.files()[0];
+      return (await this.uploads
+        .uploadPTW_S_Image(picture, this.permitId(), this.signer())
+        .start()) as Answer;
+    },
+    done: () => {
+      this.saved.emit();
+      this.overlays.toastMsg('Signature uploaded successfully');
+    },
+    failed: 'Unable to upload the signature. Please try again.',
+  });
+
+  /** Only one of the two is held at a time. */
+  protected choose(source: string): void {
+    this.source.set(source);
+    this.clear();
+  }
+
+  protected clear(): void {
+    this.signature.clear();
+    this.files.set([]);
+  }
+
+  protected submit(): void {
+    const missing = this.missing();
+    if (missing) this.overlays.toastMsg(missing);
+    else void this.save();
+  }
+}

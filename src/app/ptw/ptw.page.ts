@@ -1,0 +1,59 @@
+import { Component, inject } from '@angular/core';
+import { IonCard, IonCardContent, IonContent } from '@ionic/angular';
+import { listQuery } from '../core/list-query';
+import { Navigation } from '../core/navigation';
+import { Reading } from '../core/reading';
+import { RestApi, rowsOf } from '../core/rest-api';
+import type { ClassicPermitCategory } from '../core/rows';
+import { settings } from '../core/settings';
+import { StandIn } from '../ui/file-tiles';
+import { LoadingRows } from '../ui/loading-rows';
+import { PageHeader } from '../ui/page-header';
+
+/** The categories of classic permits, each of which opens its list. */
+@Component({
+  selector: 'app-ptw',
+  template: `
+    <app-page-header top title="Permit To Work" />
+    <ion-content>
+      @if (categories.value(); as rows) {
+        <div class="cards">
+          @for (category of rows; track category.id) {
+            <ion-card button (click)="openList(category)">
+              <img alt="" appStandIn [src]="pictureBase + category.permit_cat_image" />
+              <ion-card-content>{{ category.cat_name }}</ion-card-content>
+            </ion-card>
+          }
+        </div>
+      } @else {
+        <app-loading-rows [failed]="categories.state() === 'missing'" />
+      }
+    </ion-content>
+  `,
+  styles: `
+    img {
+      display: block;
+      width: 100%;
+      aspect-ratio: 4 / 3;
+      object-fit: cover;
+    }
+
+    ion-card-content {
+      padding: 12px;
+      font-weight: 600;
+      overflow-wrap: anywhere;
+    }
+  `,
+  imports: [IonCard, IonCardContent, IonContent, LoadingRows, PageHeader, StandIn],
+})
+export class PtwPage {
+  private readonly api = inject(RestApi);
+  private readonly navigation = inject(Navigation);
+
+  protected readonly pictureBase = settings.IMG_URL_NEW;
+  protected readonly categories = new Reading(async () => rowsOf(await this.api.getPTWCategory(listQuery())));
+
+  protected openList({ id, cat_name }: ClassicPermitCategory): void {
+    void this.navigation.open('/ptw-list', { cat_id: id, cat_name });
+  }
+}
