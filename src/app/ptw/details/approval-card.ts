@@ -67,6 +67,7 @@ export class ApprovalCard {
   protected readonly locked = computed(() => this.suspended() || this.approved());
 
   protected readonly save = submission({
+    busy: 'Saving Comment..',
     send: async () => {
       const { approved, comment } = this.role();
       const entered = { [approved]: this.approve() ? 1 : 0, [comment]: this.comment() };

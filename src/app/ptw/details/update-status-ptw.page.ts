@@ -42,6 +42,7 @@ export class UpdateStatusPTWPage {
   protected readonly description = signal('');
 
   protected readonly save = submission({
+    busy: 'Updating Permit..',
     send: () =>
       this.api.updatePTWStatus({
         close_comment: this.description(),
