@@ -182,6 +182,11 @@ test('a talk arrives with every answer and signature although its record got los
   await openPermit(page, 'Electrical And Loto Permit', 'Issuer action taken');
   await link(page, 'TBT Talks').click();
   await sheet(page).getByLabel('Job Description').fill('Swap the breaker');
+  await sheet(page).getByRole('button', { name: 'Cancel' }).click();
+  await expect(sheet(page).filter({ visible: true })).toHaveCount(0);
+  await tap(page, 'Back');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
+  await link(page, 'TBT Talks').click();
   await sheet(page).getByLabel('Control Measures').fill('Barriers and a watchman');
   await sheet(page).getByLabel('Electricity').check();
   const subject = sheet(page).locator('app-label-card').filter({ hasText: 'Hazardous Substance' });

@@ -44,6 +44,6 @@ export class FormSheet {
   protected readonly content = contentChild.required(TemplateRef);
 
   protected touch({ target }: Event): void {
-    if ((target as Element).closest('button, ion-button, canvas')) this.entered.emit();
+    if ((target as Element).closest('button:enabled, ion-button, canvas')) this.entered.emit();
   }
 }
