@@ -11,7 +11,7 @@ export interface TalkSection {
 /** Said by whoever signs a talk or its review. */
 export const DECLARATION = {
   english:
-    'I have reviewed the instructions and followed up with the crew to verify that the process is being correctly implemented.',
+    'I have reviewed the instructions and followed up with my crew to verify the Process is being correctly implemented.',
   hindi: 'मैंने निर्देशों की समीक्षा की है और कर्मी दल के साथ यह सुनिश्चित किया है कि प्रक्रिया का सही ढंग से पालन हो रहा है।',
 };
 
