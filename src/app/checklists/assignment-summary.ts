@@ -3,6 +3,13 @@ import { getCurrentStatus } from '../core/progress';
 import type { ChecklistAssignment } from '../core/rows';
 import { ProgressRing } from '../ui/progress-ring';
 
+const tones = {
+  Pending: 'tone-open',
+  'In Progress': 'tone-progress',
+  Incomplete: 'tone-progress',
+  Completed: 'tone-closed',
+};
+
 /** Whose checklist it is, and how far it has come. */
 @Component({
   selector: 'app-assignment-summary',
@@ -11,7 +18,7 @@ import { ProgressRing } from '../ui/progress-ring';
     <div>
       <h3>{{ row().name }}</h3>
       <p class="caption">{{ row().cat_name }} - {{ row().emp_name }}</p>
-      <span class="pill">{{ text() }}</span>
+      <span class="pill">{{ status() }}</span>
     </div>
   `,
   styles: `
@@ -45,9 +52,8 @@ export class AssignmentSummary {
   /** All questions are answered, but the answers are not final. */
   readonly incomplete = input(false);
 
-  private readonly status = computed(() => getCurrentStatus(this.row().percent));
-  protected readonly text = computed(() => (this.incomplete() ? 'Incomplete' : this.status()));
-  protected readonly tone = computed(
-    () => ({ Pending: 'tone-open', 'In Progress': 'tone-progress', Completed: 'tone-closed' })[this.status()],
+  protected readonly status = computed(() =>
+    this.incomplete() ? 'Incomplete' : getCurrentStatus(this.row().percent),
   );
+  protected readonly tone = computed(() => tones[this.status()]);
 }

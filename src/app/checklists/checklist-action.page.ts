@@ -1,10 +1,10 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { IonButton, IonCard, IonCardContent, IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { documentTextOutline, eyeOutline } from 'ionicons/icons';
 import { sameId } from '../core/identifiers';
 import { leaveTo, tabOf, toNotices } from '../core/leave-to';
-import { Navigation, routeParam } from '../core/navigation';
+import { Navigation, onReturn, routeParam } from '../core/navigation';
 import { getCurrentStatus } from '../core/progress';
 import { Reading } from '../core/reading';
 import type { ChecklistAssignment } from '../core/rows';
@@ -48,13 +48,16 @@ export class ChecklistActionPage {
   private readonly type = routeParam('type');
   protected readonly isUser = inject(SignedInUser).isUser();
 
-  protected readonly reading = new Reading(async () => {
-    const row = (await this.assignments.load()).findLast((row) => this.isMeant(row));
-    return { row, isSubmitted: !!row && (await this.assignments.isSubmitted(row)) };
-  });
+  private readonly visits = signal(0);
+  /** Whoever comes back may just have submitted the inspection: what was known before shows no more. */
+  protected readonly reading = new Reading(() => this.load(), undefined, this.visits);
 
   private readonly leave = leaveTo([toNotices, ...tabOf('inspections')]);
   protected readonly closeModel = () => this.leave(this.type);
+
+  constructor() {
+    onReturn(() => this.visits.update((count) => count + 1));
+  }
 
   protected buttonText({ percent }: ChecklistAssignment, isSubmitted: boolean): string {
     const status = getCurrentStatus(percent);
@@ -70,6 +73,11 @@ export class ChecklistActionPage {
   protected openReportDetailsPage(item: ChecklistAssignment, is_submitted: '0' | '1'): void {
     const { checklist_id } = item;
     void this.navigation.open('/checklist-by-submitted', { checklist_id, is_submitted, item });
+  }
+
+  private async load() {
+    const row = (await this.assignments.load()).findLast((row) => this.isMeant(row));
+    return { row, isSubmitted: !!row && (await this.assignments.isSubmitted(row)) };
   }
 
   private isMeant(row: ChecklistAssignment): boolean {

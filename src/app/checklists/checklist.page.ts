@@ -1,4 +1,13 @@
-import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  Injector,
+  afterNextRender,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonIcon, IonInput, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { arrowForward } from 'ionicons/icons';
@@ -55,6 +64,7 @@ const notSaved = (error: unknown) => refusal(error) ?? 'Unable to save your answ
 export class ChecklistPage {
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
+  private readonly injector = inject(Injector);
   private readonly overlays = inject(Overlays);
   private readonly uploads = inject(FileUploadService);
   protected readonly navigation = inject(Navigation);
@@ -148,7 +158,9 @@ export class ChecklistPage {
     send: () => this.save(this.responses),
     done: () => {
       const added = "Response added. Tap 'Add Response' to add more.";
-      if (this.opened()?.isNew) this.overlays.toastMsgDuration(added, 3500);
+      const say = () => this.overlays.toastMsgDuration(added, 3500);
+      // It stands over the question's buttons, which come back first.
+      if (this.opened()?.isNew) afterNextRender(say, { injector: this.injector });
       this.opened.set(undefined);
     },
     failed: notSaved,
