@@ -243,3 +243,32 @@ test('accidents are counted by type, cause, person, month and man-days lost, eac
     'By Incident Trend',
   ]);
 });
+
+test('the counts of inspections are those of the checklist chosen last', async ({ page, signIn }) => {
+  await signIn('orgadmin@birch.example');
+  const section = page.locator('app-checklist-section');
+  const counts = (...numbers: number[]) =>
+    expect(section.locator('app-stat-tile b')).toHaveText(numbers.map(String));
+  await page.locator('ion-segment-button', { hasText: 'Inspection' }).click();
+  await counts(2, 1, 1);
+
+  let arrive!: () => void;
+  const late = new Promise<void>((resolve) => (arrive = resolve));
+  await page.route(`/${API.API_N_CHK_DETAIL_LIST}`, (route) => late.then(() => route.continue()), {
+    times: 1,
+  });
+  await section.getByRole('button', { name: 'Machines' }).click();
+  await section.getByRole('button', { name: 'Health' }).click();
+  await pick(page, 'Inspection', 'Emergency showers');
+  await counts(1, 0, 1);
+  const answer = page.waitForResponse(`/${API.API_N_CHK_DETAIL_LIST}`);
+  arrive();
+  await (await answer).finished();
+  await page.waitForTimeout(500);
+  await counts(1, 0, 1);
+
+  await pick(page, 'Site', 'Cuddalore Plant');
+  await counts(0, 0, 0);
+  await expect(section.getByRole('button', { name: 'Health' })).toHaveCount(0);
+  await expect(section.locator('app-chart-card')).toHaveCount(0);
+});

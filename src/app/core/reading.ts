@@ -36,7 +36,8 @@ export class Reading<T> {
 
   /**
    * A question that can't be asked yet gives undefined in place of a promise. An answer that is `early`, as
-   * that without the pictures of a record just saved, shows and is asked for again.
+   * that without the pictures of a record just saved, shows and is asked for again. Where `about` changes, such as
+   * the day in question, what is known belongs to another one and shows no longer.
    */
   constructor(
     private readonly ask: () => Promise<T | undefined> | undefined,

@@ -162,7 +162,8 @@ async function withPictures(html: string): Promise<string> {
 
 async function dataAddress(address: string): Promise<string> {
   // What the screen shows already can fail from the cache.
-  const content = await (await fetch(address, { cache: 'reload' })).blob();
+  const answer = await fetch(address, { cache: 'reload', signal: AbortSignal.timeout(30_000) });
+  const content = await answer.blob();
   const picture = new Image();
   picture.src = `data:${content.type};base64,${toBase64(new Uint8Array(await content.arrayBuffer()))}`;
   await picture.decode();
