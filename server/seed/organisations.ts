@@ -105,7 +105,7 @@ export const organisations: SampleOrganisation[] = [
     id: 1,
     org_name: 'Aster Steel',
     domain: 'aster.example',
-    features: { issue_selected: 1 },
+    features: { issue_selected: 1, work_permit_selected: 1 },
     plants: {
       'Bokaro Works': ['Blast Furnace', 'Rolling Mill'],
       'Vizag Works': ['Coke Ovens', 'Jetty'],

@@ -259,6 +259,11 @@ export const routes: Routes = [
 
   // Classic permits to work
   { path: 'ptw-list', loadComponent: () => import('../ptw/ptw-list.page').then((m) => m.PtwListPage) },
+  { path: 'add-ptw', loadComponent: () => import('../ptw/form/add-ptw.page').then((m) => m.AddPTWPage) },
+  {
+    path: 'extend-ptw',
+    loadComponent: () => import('../ptw/form/extend-ptw.page').then((m) => m.ExtendPTWPage),
+  },
   {
     path: 'ptw-details',
     loadComponent: () => import('../ptw/details/ptw-details.page').then((m) => m.PtwDetailsPage),
