@@ -11,6 +11,8 @@ it('lays out whole months, each under the right weekday', () => {
   ]);
 });
 
+afterEach(() => vi.unstubAllGlobals());
+
 it.each([
   { taps: [7, 3], first: '2024-03-03', last: '2024-03-07' },
   { taps: [7], first: '2024-03-07', last: '2024-03-07' },
@@ -19,13 +21,23 @@ it.each([
   { taps: [3, 7], oneDay: true, first: '2024-03-07', last: '2024-03-07' },
 ])('taps on $taps give $first to $last', async ({ taps, oneDay = false, ...range }) => {
   const dismiss = vi.fn();
+  // All months are in view.
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      constructor(private readonly tell: (seen: object[]) => void) {}
+      observe = (target: Element) => queueMicrotask(() => this.tell([{ isIntersecting: true, target }]));
+      unobserve = () => undefined;
+      disconnect = () => undefined;
+    },
+  );
   TestBed.configureTestingModule({ providers: [{ provide: ModalController, useValue: { dismiss } }] });
   const fixture = TestBed.createComponent(RangeCalendar);
   fixture.componentRef.setInput('earliest', '2024-03-02');
   fixture.componentRef.setInput('latest', '2024-03-30');
   fixture.componentRef.setInput('oneDay', oneDay);
-  await fixture.whenStable();
   const host: HTMLElement = fixture.nativeElement;
+  await vi.waitFor(() => expect(host.querySelector('[aria-label="1 March 2024"]')).toBeTruthy());
   for (const day of taps) {
     host.querySelector<HTMLElement>(`[aria-label="${day} March 2024"]`)!.click();
     await fixture.whenStable();

@@ -62,6 +62,8 @@ export class RangeCalendar implements ViewWillEnter {
     requestAnimationFrame(() => this.host.querySelectorAll('section')[nearest].scrollIntoView());
   }
 
+  protected readonly weeksOf = ({ offset, days }: Month) => Math.ceil((offset + days.length) / 7);
+
   /** The second tap ends a range, on whichever side; the next one begins another. */
   protected choose(day: string): void {
     this.chosen.update((days) => (days.length === 1 && !this.oneDay() ? [days[0], day].sort() : [day]));
