@@ -119,7 +119,7 @@ function formOf({ id, status, days, contract = 0, documents = [] }: Sample): Fie
 /** Stored as they are, since what was raised days ago can't be raised today. */
 export function raiseClassicPermits(data: Data): void {
   data.classicPermits = samples.map((sample): ClassicPermit => {
-    const { id, status, by = 'plantadmin', days, documents = [] } = sample;
+    const { id, status, by = 'plantadmin', days, contract, documents = [] } = sample;
     return {
       id,
       organization_ref_id: 1,
@@ -129,7 +129,12 @@ export function raiseClassicPermits(data: Data): void {
       created_at: daysFromNow(Math.min(days[0] - 1, 0)),
       extends: sample.extends ?? null,
       form: formOf(sample),
-      files: Object.fromEntries(documents.map((kind) => [kinds[kind][0], [kinds[kind][1]]])),
+      files: Object.fromEntries(
+        documents.map((kind) => {
+          const [field, picture] = kinds[kind];
+          return [field, [contract === 1 ? 'certificate.pdf' : picture]];
+        }),
+      ),
       answers: permitCategories[0].questions.map(({ id: question_ref_id }) => ({
         question_ref_id,
         selected_option: 'Yes',
