@@ -20,7 +20,7 @@ function sums(
   return { names: [...totals.keys()], values: [...totals.values()] };
 }
 
-const typeOf = (row: AccidentReport) => row.name!;
+const typeOf = (row: AccidentReport) => row.name ?? 'Unknown';
 const manDaysOf = (row: AccidentReport) => Number(row.no_of_man_day_lost) || 0;
 
 export const accidentDashboard: Handlers = {

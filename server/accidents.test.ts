@@ -125,6 +125,11 @@ test('the forms save report and investigation in one, and anybody may correct th
   const [{ emp_name, accident_response }] = (await user('accident/response/list', { airId: id })).data;
   assert.deepEqual([emp_name, accident_response[0].witness], ['Kiran Thomas', 'Saw it']);
   assert.equal(accident_response[0].image, report.accident_image);
+
+  const open = { incident_type: 0, criticality: 0, description: '', description_type: '' };
+  const { data: bare } = await user('accident/save', { ...form, ...open, incident_id: 'AIR-ABCDtest05' });
+  const { name, critical, responsible_name } = await row(bare);
+  assert.deepEqual([name, critical, responsible_name], [null, null, 'Asha Mathew']);
 });
 
 test('the dashboard counts the newest response of each report of a plant', async () => {
@@ -146,6 +151,6 @@ test('the dashboard counts the newest response of each report of a plant', async
   const place = data.indexOf('Fall');
   assert.equal(manDayLost[place] - before.manDayLost[place], 2);
   const { month, data: counts } = await ask('incTrend');
-  assert.deepEqual([month.at(-1), counts.at(-1)], ['Mar-24', 4]);
+  assert.deepEqual([month.at(-1), counts.at(-1)], ['Mar-24', 5]);
   assert.deepEqual((await ask('inc_type', 32)).count, [1]);
 });

@@ -83,6 +83,10 @@ function knownReport(record: Fields, call: Call): StoredAccident | undefined {
   );
 }
 
+/** The single forms may leave it open. */
+const typeOf = ({ details }: StoredAccident) =>
+  accidentTypes.find((row) => String(row.id) === text(details['incident_type']))?.name ?? null;
+
 function addReport(record: Fields, { data, caller, now }: Call): StoredAccident {
   const report: StoredAccident = {
     id: nextId(data.accidents),
@@ -110,19 +114,17 @@ function change(
 ): void {
   const details = told(record, names);
   details['incident_date_time'] = instant(details['incident_date_time']);
-  find(accidentTypes, details['incident_type']);
   report.plant_ref_id = find(ours(data.plants, caller), record['plant_ref_id']).id;
   Object.assign(report.details, details);
 }
 
 function assign(report: StoredAccident, people: unknown[], target: unknown, { data, caller }: Call): void {
   const responsible = people.map((id) => find(ours(data.employees, caller), id).id);
-  const { name } = find(accidentTypes, report.details['incident_type']);
   notify(
     data,
     responsible.filter((id) => !report.responsible.includes(id)),
     caller,
-    `An accident is yours to investigate: ${name}`,
+    ['An accident is yours to investigate', typeOf(report)].filter(Boolean).join(': '),
     { accident_id: report.id },
   );
   Object.assign(report, { responsible, target_date: text(target) || null });
@@ -153,7 +155,7 @@ export function rowOf(report: StoredAccident, { data, fileUrl }: Call): Accident
     plant_ref_id,
     plant_name: find(data.plants, plant_ref_id).name,
     area_name: data.areas.find((area) => String(area.id) === text(details['area_ref_id']))?.name ?? null,
-    name: find(accidentTypes, details['incident_type']).name,
+    name: typeOf(report),
     critical: criticalities.find((row) => String(row.id) === text(criticality))?.critical ?? null,
     description_type: free ? 1 : 0,
     accident_description: text(description),
