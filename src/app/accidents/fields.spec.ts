@@ -95,6 +95,16 @@ describe('an accident', () => {
     });
   });
 
+  it('may go without type, criticality and cause in the single forms', async () => {
+    const fields = accidentFields(() => false);
+    expect(await reportRecord(fields, 'save')).toMatchObject({
+      incident_type: 0,
+      criticality: 0,
+      description: '',
+      description_type: '',
+    });
+  });
+
   it.each([
     ['09:05', '2024-03-07 9:5:00', '2024-03-07 09:05:00'],
     ['00:30', '2024-03-07 0:30:00', '2024-03-07 0:30:00'],

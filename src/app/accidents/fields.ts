@@ -2,17 +2,9 @@ import { signal } from '@angular/core';
 import { formatInstant } from '../core/dates';
 import type { AccidentInvestigation, AccidentReport, Description, Named, Organisation } from '../core/rows';
 import { cleaned } from '../core/texts';
-import { type Entry, type Field, fillFrom, recordOf } from '../ui/form-fields';
-import { Choice, type ChoiceOptions } from '../ui/pick-or-add';
+import { type Entry, type Field, fillFrom, pick, recordOf } from '../ui/form-fields';
 
-type Pick = Extract<Field, { kind: 'pick' }>;
 type Typed = Extract<Entry, { kind: 'text' | 'digits' | 'lines' }>;
-
-/**
- * Where a field travels: in the "row" of the list, in the record of the wizard's details ("savenew"), in that of an
- * investigation ("response"), or in the one of the single forms ("save"), which read "more" in the row.
- */
-type Names = Partial<Record<'row' | 'savenew' | 'response' | 'save' | 'more', string>>;
 
 export interface Criticality {
   id: number | string;
@@ -20,13 +12,6 @@ export interface Criticality {
 }
 
 const fatalities = ['Fatality', 'No Fatality'];
-
-const pick = <Row extends object>(
-  name: Names,
-  label: string,
-  options: ChoiceOptions<Row>,
-  more: Partial<Pick> = {},
-): Pick & { choice: Choice<Row> } => ({ kind: 'pick', name, label, ...more, choice: new Choice(options) });
 
 export const typed = (
   kind: Typed['kind'],
@@ -51,7 +36,11 @@ export function yearsAgo(years: number): string {
   return formatInstant(date, 'yyyy-MM-dd');
 }
 
-/** Everything that is asked about an accident, without its people and files. */
+/**
+ * Everything that is asked about an accident, without its people and files. A field travels in the "row" of the list,
+ * in the record of the wizard's details ("savenew"), in that of an investigation ("response"), or in the one of the
+ * single forms ("save"), which read "more" in the row.
+ */
 export function accidentFields(locked: () => boolean) {
   const reported = { locked };
   return {
@@ -237,7 +226,7 @@ const texts = (record: object): object =>
 
 /** The fields as the wizard's details or a single form send them. */
 export async function reportRecord(fields: AccidentFields, record: 'savenew' | 'save'): Promise<object> {
-  const { cause, criticality, fatality } = fields;
+  const { cause, criticality, fatality, type } = fields;
   const { choice } = cause;
   const listed = choice.id() ?? '';
   const free = choice.text() || (record === 'save' ? '-' : '');
@@ -246,7 +235,9 @@ export async function reportRecord(fields: AccidentFields, record: 'savenew' | '
   const isChosen = ({ critical }: Criticality) => critical === criticality.choice.id();
   return {
     ...(await recordOf(Object.values(fields), record)),
-    criticality: criticality.choice.rows()?.find(isChosen)?.id,
+    // The single forms don't insist on these two.
+    incident_type: type.choice.id() ?? 0,
+    criticality: criticality.choice.chosen() ? criticality.choice.rows()?.find(isChosen)?.id : 0,
     description: choice.isOthers() ? free : listed,
     description_type: choice.isOthers() ? 'others' : listed,
     ...(record === 'savenew' && { fatality: fatalities.indexOf(fatality.value()) + 1 }),

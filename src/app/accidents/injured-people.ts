@@ -10,6 +10,8 @@ import {
   emptyHidden,
   fieldChecks,
   fillFrom,
+  pick,
+  pickName,
   recordOf,
 } from '../ui/form-fields';
 import { MissingPart, Shows } from '../ui/missing-part';
@@ -24,13 +26,6 @@ import { day, today, typed, yearsAgo } from './fields';
 const named = (...names: string[]): Named[] => names.map((name) => ({ id: name, name }));
 const kinds = named('Agency Workers', 'Client', 'Contractors', 'Employee', 'Service Provider', 'Visitor');
 const genders = named('Male', 'Female');
-
-/** A name from a list, which travels as it is. */
-const pickName = (name: string, label: string, missing: string, rows?: readonly Named[]) => {
-  const choice = new Choice<Named>({ idField: 'name', textField: 'name', missing });
-  choice.rows.set(rows);
-  return { kind: 'pick', name, label, choice } satisfies Field;
-};
 
 /** What the wizard and the single forms ask differently. */
 const asked = {
@@ -53,9 +48,13 @@ function personFields(page: AccidentDraft['page']) {
   const api = inject(RestApi);
   const plant = inject(AccidentDraft).fields.plant.choice.id;
   const { department, employee } = colleague(plant, asked[page]);
-  const kind = pickName('person_involved', 'Person Involved', 'Please select Person Involved', kinds);
+  const kind = pickName('person_involved', 'Person Involved', kinds, 'Please select Person Involved');
   const isEmployee = () => kind.choice.id() === 'Employee';
-  const address = pickName('address', 'Location of Accident', 'Please enter location of accident');
+  const address = pick<Named>('address', 'Location of Accident', {
+    idField: 'name',
+    textField: 'name',
+    missing: 'Please enter location of accident',
+  });
   const contact = typed('digits', 'contact', 'Contact No', 'Please enter Contact no.', {
     counts: true,
     // As a number it would lose a zero at its beginning.
@@ -102,7 +101,7 @@ function personFields(page: AccidentDraft['page']) {
       when: isEmployee,
       chose: page === 'form' ? lookUp : undefined,
     },
-    gender: pickName('gender', 'Gender', 'Please select Gender', genders),
+    gender: pickName('gender', 'Gender', genders, 'Please select Gender'),
     contact,
     birth: day('dob', 'Please select date of birth', {
       label: 'Date of Birth',

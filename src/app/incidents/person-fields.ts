@@ -5,7 +5,15 @@ import { RestApi, refusal } from '../core/rest-api';
 import type { InjuredPerson } from '../core/rows';
 import { submission } from '../core/submission';
 import { plain } from '../core/texts';
-import { fieldChecks, emptyFields, emptyHidden, fillFrom, recordOf, shows } from '../ui/form-fields';
+import {
+  fieldChecks,
+  emptyFields,
+  emptyHidden,
+  fillFrom,
+  pickName,
+  recordOf,
+  shows,
+} from '../ui/form-fields';
 import { MissingPart } from '../ui/missing-part';
 import type { PersonForm } from '../ui/people-list';
 import { Choice } from '../ui/pick-or-add';
@@ -13,7 +21,7 @@ import { areasOf, bodyParts, segmentsOf } from './body-parts';
 import { Chosen } from './chosen-list';
 import { genders, personKinds, yesOrNo } from './incident';
 import { created, lookups } from './lookups';
-import { pickName, tenCharacters, text, wholeNumber } from './report-fields';
+import { tenCharacters, text, wholeNumber } from './report-fields';
 
 const [, employee] = personKinds;
 

@@ -2,8 +2,7 @@ import { signal } from '@angular/core';
 import { formatInstant } from '../core/dates';
 import type { Id } from '../core/identifiers';
 import type { Department, Employee, Named, Organisation } from '../core/rows';
-import type { Field } from '../ui/form-fields';
-import { Choice, type ChoiceOptions } from '../ui/pick-or-add';
+import { type Field, pick, pickName } from '../ui/form-fields';
 import { Rows } from '../ui/row-editor';
 import { localText } from '../ui/time-field';
 import { fireTypes, isFire, isNearMiss, isSpillage, nearMissCategories, yesOrNo } from './incident';
@@ -11,7 +10,6 @@ import { lookups } from './lookups';
 
 type Kind<Name> = Extract<Field, { kind: Name }>;
 type Text = Kind<'text' | 'digits' | 'lines'>;
-type Pick<Row extends object> = Kind<'pick'> & { choice: Choice<Row> };
 
 /** A department that has heads. */
 export type HeadedDepartment = Department & { heads: readonly Employee[] };
@@ -34,26 +32,6 @@ export const text = (
   missing?: string,
   more: Partial<Text> = {},
 ): Text => ({ kind, name, label, missing, hint: label, trimmed: true, value: signal(''), ...more }) as Text;
-
-export const pick = <Row extends object>(
-  name: string,
-  label: string,
-  options: ChoiceOptions<Row>,
-  more: Partial<Pick<Row>> = {},
-): Pick<Row> => ({ kind: 'pick', name, label, choice: new Choice(options), ...more });
-
-/** A choice of a few names that are always the same, and travel as they are. */
-export function pickName(
-  name: string,
-  label: string,
-  entries: readonly Named[],
-  missing: string,
-  more: Partial<Pick<Named>> = {},
-): Pick<Named> {
-  const field = pick<Named>(name, label, { idField: 'name', textField: 'name', missing }, more);
-  field.choice.rows.set(entries);
-  return field;
-}
 
 /** Says what is wrong with a text that is too short. */
 export const tenCharacters = (thing: string) => (value: string) =>

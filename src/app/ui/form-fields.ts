@@ -1,8 +1,9 @@
 import { Component, WritableSignal, booleanAttribute, computed, effect, input } from '@angular/core';
 import { IonInput } from '@ionic/angular';
+import type { Named } from '../core/rows';
 import { type Check, Shows } from './missing-part';
 import { OneOf } from './one-of';
-import { Choice, PickOrAdd } from './pick-or-add';
+import { Choice, type ChoiceOptions, PickOrAdd } from './pick-or-add';
 import { Refuses } from './refuses';
 import { TextBox } from './text-box';
 import { Tick, TickList, Ticks } from './tick-list';
@@ -79,6 +80,29 @@ export type Field =
       chose?: (row: any) => unknown;
     })
   | (Row & { kind: 'ticks'; ticks: readonly Tick[]; ticked: WritableSignal<Ticks> });
+
+type Pick<Row extends object> = Extract<Field, { kind: 'pick' }> & { choice: Choice<Row> };
+
+/** Chooses from a list that the page loads. */
+export const pick = <Row extends object>(
+  name: Field['name'],
+  label: string,
+  options: ChoiceOptions<Row>,
+  more: Partial<Pick<Row>> = {},
+): Pick<Row> => ({ kind: 'pick', name, label, choice: new Choice(options), ...more });
+
+/** A choice of a few names that are always the same, and travel as they are. */
+export function pickName(
+  name: Field['name'],
+  label: string,
+  entries: readonly Named[],
+  missing: string,
+  more: Partial<Pick<Named>> = {},
+): Pick<Named> {
+  const field = pick<Named>(name, label, { idField: 'name', textField: 'name', missing }, more);
+  field.choice.rows.set(entries);
+  return field;
+}
 
 /** Draws the rows of a form's table, one under the other, in the `stack` around it. */
 @Component({
