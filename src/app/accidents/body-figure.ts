@@ -119,15 +119,17 @@ export const partName = (region: string): string =>
       fill: #ccc;
       stroke: var(--app-surface);
       stroke-width: 0.4;
+      /* Else the browser puts a thick one round what was tapped. */
+      outline: none;
     }
 
     .marked {
       fill: red;
     }
 
-    /* The usual outline is measured in units of the drawing here. */
+    /* In units of the drawing. */
     path:focus-visible {
-      outline-width: 0.8px;
+      outline: 0.8px solid var(--ion-color-primary);
       outline-offset: 0;
     }
   `,
