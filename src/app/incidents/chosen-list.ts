@@ -44,11 +44,13 @@ export class Chosen {
     }
   }
 
-  /** With all that was chosen below them. */
+  /** With what was chosen below them, unless another name brings it along too. */
   remove(names: Names): void {
     const gone = names.map(plain);
     this.names.update((all) => all.filter((name) => !gone.includes(plain(name))));
-    if (names.length) this.below?.remove(this.below.options.offers(names));
+    const { below } = this;
+    if (!below || !names.length) return;
+    below.remove(below.options.offers(names).filter((name) => !below.offered().includes(name)));
   }
 
   check(): string | undefined {

@@ -8,6 +8,7 @@ import { InjuredForm } from './person-fields';
 const natures = [
   { injury_type_name: 'Burn', injury_details: 'Burnt skin' },
   { injury_type_name: 'Cut', injury_details: 'Open wound' },
+  { injury_type_name: 'Bite', injury_details: 'Open wound' },
 ];
 
 async function form(saveOtherInjuryCausedBy = vi.fn(async () => ({ success: 1, data: 9 }))) {
@@ -130,6 +131,10 @@ it('offers what belongs to what is chosen, and takes it away with it', async () 
 
   natures.add(['Burn']);
   expect(descriptions.offered()).toEqual(['Open wound', 'Burnt skin']);
+  // Two natures may share a description.
+  natures.add(['Bite']);
+  natures.remove(['Bite']);
+  expect(descriptions.names()).toEqual(['Open wound']);
   natures.remove(['Cut']);
   expect([descriptions.names(), descriptions.offered()]).toEqual([[], ['Burnt skin']]);
 });
