@@ -9,7 +9,6 @@ import {
   IonSegmentButton,
 } from '@ionic/angular';
 import { getyyyyMMddFormattedDate } from '../core/dates';
-import { listQuery } from '../core/list-query';
 import { Navigation, routeParam, routeRecord } from '../core/navigation';
 import { Reading } from '../core/reading';
 import { RestApi, granted, rowsOf } from '../core/rest-api';
@@ -17,6 +16,7 @@ import type { ChecklistAssignment, ChecklistPerson } from '../core/rows';
 import { EmptyState } from '../ui/empty-state';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
+import { PullToRefresh } from '../ui/pull-to-refresh';
 import { Assignments } from './assignments';
 
 /** Who has submitted a checklist, now and before, or who has yet to. */
@@ -34,6 +34,7 @@ import { Assignments } from './assignments';
     IonSegmentButton,
     LoadingRows,
     PageHeader,
+    PullToRefresh,
   ],
 })
 export class ChecklistBySubmittedPage {
@@ -47,6 +48,7 @@ export class ChecklistBySubmittedPage {
 
   protected readonly segment = signal<unknown>('u_current');
   protected readonly people = new Reading(() => (this.isSubmitted ? this.submitters() : this.others()));
+  protected readonly reload = () => this.people.reload();
   protected readonly shown = computed(() => {
     const people = this.people.value();
     if (!this.isSubmitted) return { rows: people?.current, none: 'Users not available.' };
@@ -70,7 +72,7 @@ export class ChecklistBySubmittedPage {
 
   private async submitters() {
     const whereData = this.assignments.submitters();
-    const query = listQuery({ checklistId: this.checklistId, date: '', whereData });
+    const query = { checklistId: this.checklistId, date: '', whereData };
     const answer = granted(await this.api.getSDReportedUser(query));
     return { current: answer.data ?? [], past: answer.datapast ?? [] };
   }

@@ -16,7 +16,7 @@ import { type Id, sameId } from '../core/identifiers';
 import { Navigation, routeParam } from '../core/navigation';
 import { Overlays } from '../core/overlays';
 import { Reading } from '../core/reading';
-import { RestApi, granted, refusal, rowsOf } from '../core/rest-api';
+import { RestApi, refusal, rowsOf } from '../core/rest-api';
 import type { ChecklistQuestion, DynamicResponse } from '../core/rows';
 import { submission } from '../core/submission';
 import { AttachmentBox } from '../ui/attachment-box';
@@ -30,7 +30,7 @@ import { Refuses } from '../ui/refuses';
 import { TextBox } from '../ui/text-box';
 import { AnswerDraft } from './answer-draft';
 import { isOne } from './assignments';
-import { columnsOf, kindOf, optionsOf, picturesOf, responsesOf } from './questions';
+import { columnsOf, kindOf, optionsOf, picturesOf, responsesOf, saveAnswer } from './questions';
 import { ResponseDraft } from './response-draft';
 import { ResponseEditor } from './response-editor';
 
@@ -214,7 +214,7 @@ export class ChecklistPage {
   private async save(responses: readonly DynamicResponse[]): Promise<void> {
     const { question, draft, stored } = this.asked()!;
     const record = draft.record(this.checklistId, responses);
-    const { answerId } = granted(await this.api.saveQuestionAnswer(record));
+    const answerId = await saveAnswer(this.api, record);
     await this.attachments.upload(draft.files(), (pictures) =>
       this.uploads.uploadFileInspection(pictures, answerId),
     );

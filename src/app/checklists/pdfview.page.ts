@@ -11,6 +11,7 @@ import { submission } from '../core/submission';
 import { sharePdf } from '../device/pdf';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
+import { PullToRefresh } from '../ui/pull-to-refresh';
 import { AnswerReport } from './answer-report';
 import { loadAnswered } from './questions';
 import { reportDocument } from './report-document';
@@ -27,6 +28,7 @@ addIcons({ arrowDownCircleOutline });
       </ion-button>
     </app-page-header>
     <ion-content>
+      <app-pull-to-refresh text="Updating..." [refresh]="reload" />
       @if (answered.value(); as answered) {
         <div class="stack">
           <img src="assets/imgs/logo.png" alt="" width="80" />
@@ -50,7 +52,7 @@ addIcons({ arrowDownCircleOutline });
       text-align: center;
     }
   `,
-  imports: [AnswerReport, IonButton, IonContent, IonIcon, LoadingRows, PageHeader],
+  imports: [AnswerReport, IonButton, IonContent, IonIcon, LoadingRows, PageHeader, PullToRefresh],
 })
 export class PDFViewPage {
   private readonly api = inject(RestApi);
@@ -64,6 +66,7 @@ export class PDFViewPage {
     userId: routeParam('user_id'),
   };
   protected readonly answered = new Reading(() => loadAnswered(this.api, this.query));
+  protected readonly reload = () => this.answered.reload();
 
   protected readonly downloadInvoice = submission({
     busy: 'Preparing PDF. Please wait...',

@@ -25,8 +25,9 @@ describe('joinAnswers', () => {
   it.each([
     ['the first of two answers', [stored, { ...stored, selected_options: 'No' }], { answer: stored }],
     ['none where there is none', [{ ...stored, question_ref_id: 2 }], { answer: undefined, pictures: [] }],
-    ['pictures', [{ ...stored, images: 'a.jpg,b.jpg' }], { pictures: ['a.jpg', 'b.jpg'] }],
+    ['pictures', [{ ...stored, images: '/a.jpg,/b.jpg' }], { pictures: ['/a.jpg', '/b.jpg'] }],
     ['no picture for blanks', [{ ...stored, images: ' ' }], { pictures: [] }],
+    ['no picture for a word', [{ ...stored, images: 'null' }], { pictures: [] }],
     // Only tables have responses.
     ['an answer whose responses are no JSON', [{ ...stored, dynamic_resp: '-' }], { responses: [] }],
   ])('gives a question %s', (_, answers, expected) => {

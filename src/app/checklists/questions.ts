@@ -1,5 +1,5 @@
 import { type Id, sameId } from '../core/identifiers';
-import { type RestApi, rowsOf } from '../core/rest-api';
+import { type RestApi, granted, rowsOf } from '../core/rest-api';
 import type {
   ChecklistAnswer,
   ChecklistQuestion,
@@ -9,6 +9,7 @@ import type {
 } from '../core/rows';
 import { settings } from '../core/settings';
 import { addresses } from '../ui/file-tiles';
+import { isOne } from './assignments';
 
 interface Kind {
   control: 'one-of' | 'lines' | 'digits' | 'table';
@@ -59,9 +60,11 @@ export function entriesOf(column: DynamicColumn, dropdowns: readonly DynamicDrop
   return (listIn<{ drop_values: string }>(list?.drop_values) ?? []).map((entry) => entry.drop_values);
 }
 
-/** The addresses of an answer's pictures. */
+/** The addresses of an answer's pictures. Some rows hold a word such as "null" in their place. */
 export const picturesOf = (answer?: ChecklistAnswer): string[] =>
-  addresses(answer?.images?.trim()).map((picture) => settings.IMG_URL_NEW + picture);
+  addresses(answer?.images?.trim())
+    .map((picture) => settings.IMG_URL_NEW + picture)
+    .filter((address) => address.length > 5);
 
 /** The responses to a table question. What can't be read counts as unanswered. */
 export const responsesOf = (answer?: ChecklistAnswer): DynamicResponse[] =>
@@ -101,6 +104,16 @@ export async function loadAnswered(
     api.getCheckListAnswerDetails(query),
   ]);
   return joinAnswers(rowsOf(questions), rowsOf(answers));
+}
+
+/** Stores one answer and gives its identifier. Only `success` 1 says that it was stored. */
+export async function saveAnswer(
+  api: RestApi,
+  record: Parameters<RestApi['saveQuestionAnswer']>[0],
+): Promise<Id> {
+  const { success, answerId } = granted(await api.saveQuestionAnswer(record));
+  if (!isOne(success)) throw new Error('The server stored no answer.');
+  return answerId;
 }
 
 function listIn<T>(text: string | null | undefined): T[] | undefined {

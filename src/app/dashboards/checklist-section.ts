@@ -22,7 +22,7 @@ import { StatTile } from './stat-tile';
     <h2 class="section-title">Category</h2>
     <div class="tiles">
       @for (row of categories.value(); track row.id) {
-        <ion-card button [class.chosen]="row === category()" (click)="position.set($index)">
+        <ion-card button [class.chosen]="row === category()" (click)="show($index)">
           <app-progress-ring [percent]="row.percent" />
           {{ row.cat_name }}
         </ion-card>
@@ -161,6 +161,12 @@ export class ChecklistSection {
     effect(() => {
       if (this.byArea() !== undefined) untracked(() => void this.areas.load());
     });
+  }
+
+  /** A tap on a tile begins with its first checklist again. */
+  protected show(position: number): void {
+    this.position.set(position);
+    this.picked.set(undefined);
   }
 
   private query({ plant }: Scope, id?: Id) {

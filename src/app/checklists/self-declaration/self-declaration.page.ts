@@ -3,7 +3,7 @@ import { IonButton, IonCard, IonCardContent, IonContent, IonFooter, IonToolbar }
 import { Navigation, routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
-import { RestApi, granted, refusal, refused } from '../../core/rest-api';
+import { RestApi, refusal, refused } from '../../core/rest-api';
 import type { ChecklistQuestion } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
@@ -12,7 +12,7 @@ import { CustomModelPage } from '../../ui/custom-model.page';
 import { LoadingRows } from '../../ui/loading-rows';
 import { OneOf } from '../../ui/one-of';
 import { PageHeader } from '../../ui/page-header';
-import { kindOf } from '../questions';
+import { kindOf, saveAnswer } from '../questions';
 import { ANSWERS, isSafe, titleOf } from './declaration';
 
 /** The form of today's self-declaration: all its questions at once. */
@@ -98,7 +98,7 @@ export class SelfDeclarationPage {
       checklist_ref_id: this.checklistId,
       question_ref_id: id,
     };
-    granted(await this.api.saveQuestionAnswer(record));
+    await saveAnswer(this.api, record);
   }
 
   private async tell(): Promise<void> {
