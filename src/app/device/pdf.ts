@@ -3,8 +3,9 @@ import { Share } from '@capacitor/share';
 import { toBase64 } from '../core/cipher';
 import { isDevice } from './app';
 
-/** An A3 page in millimetres, and what its margins leave, in pixels at 96 dots per inch. */
+/** Around an A3 page, in millimetres. */
 const margin = 10;
+/** What it leaves, in pixels at 96 dots per inch. */
 const width = 1046;
 const height = 1511;
 const millimetres = (pixels: number) => (pixels * 277) / width;
@@ -123,7 +124,7 @@ async function draw(body: HTMLElement, { top, bottom }: Stretch): Promise<string
   }
 }
 
-/** Marks what html2canvas passes over, such as the frame that it works in. Our own style hides the rest of it. */
+/** Marks what html2canvas passes over: its own frame, and what our style hides. */
 const ignored = 'data-html2canvas-ignore';
 
 /** To be removed after use. */
