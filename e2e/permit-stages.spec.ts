@@ -322,7 +322,6 @@ test('the issuer needs the rescue plan that he asks for, and writes it also with
   await save(page);
   await expect(page.getByText('Please upload rescue plan.')).toBeVisible();
 
-  await context.setOffline(true);
   await tap(page, 'Rescue Plan');
   await plan.getByLabel('Contact No.').first().fill('9812300001');
   await addPicture(page, 'Take Photo', plan);
@@ -332,6 +331,14 @@ test('the issuer needs the rescue plan that he asks for, and writes it also with
   await plan.getByLabel('Reviewed By Name').fill('Omar Sait');
   await plan.getByLabel('Designations').fill('Shift in charge');
   await draw(page, plan);
+  const refusal = { success: 0, message: 'This permit was cancelled.' };
+  await page.route(`/${API.API_EPTW_RESCUE_PREPARED_SIGN}`, (route) => route.fulfill({ json: refusal }), {
+    times: 1,
+  });
+  await plan.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText(refusal.message)).toBeVisible();
+
+  await context.setOffline(true);
   await plan.getByRole('button', { name: 'Save' }).click();
   await expect(plan).toBeHidden();
   await save(page);

@@ -2,6 +2,7 @@ import { Component, inject, model, signal } from '@angular/core';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
+import { refused } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
 import type { Attachment } from '../../ui/attachments';
@@ -14,7 +15,7 @@ import { DOCUMENT_TYPES } from '../documents';
 import { storedJson } from '../permit';
 import { RESCUE_DUTIES, RescuePlanText } from '../rescue-plan-text';
 import { OpenPermit } from './open-permit';
-import { notSaved } from './save-stage';
+import { Delivery, notSaved } from './save-stage';
 
 /** The rescue plan of a permit: whom to call, its documents, and who has prepared and reviewed it. */
 @Component({
@@ -32,6 +33,7 @@ import { notSaved } from './save-stage';
   imports: [AttachmentBox, FormFields, FormSheet, LabelCard, RescuePlanText, Shows, SignaturePad],
 })
 export class RescuePlanForm {
+  private readonly delivery = new Delivery();
   private readonly missingPart = inject(MissingPart);
   private readonly offline = inject(OfflineStorage);
   protected readonly open = inject(OpenPermit);
@@ -64,7 +66,13 @@ export class RescuePlanForm {
   protected readonly save = submission({
     busy: 'Processing response',
     failed: notSaved,
-    send: async () => this.offline.sendUploads(await this.uploads()),
+    send: async () => {
+      const [first, ...others] = await this.uploads();
+      // A small one goes ahead: what the server says to it holds for the plan.
+      const answer = await this.delivery.sendFiles([first]);
+      if (!refused(answer)) await this.offline.sendUploads(others);
+      return answer;
+    },
     done: () => this.finish(),
   });
 
@@ -89,9 +97,9 @@ export class RescuePlanForm {
     const prepared = await preparer.signature.picture();
     const reviewed = await reviewer.signature.picture();
     return [
-      uploader.uploadEPTW_RESCUE_PLAN_DOCS(files, photos, id, this.numbers()),
       uploader.uploadEPTW_RESCUE_PREP_SIGN(prepared, id, preparer.name(), preparer.post()),
       uploader.uploadEPTW_RESCUE_REVIEW_SIGN(reviewed, id, reviewer.name(), reviewer.post()),
+      uploader.uploadEPTW_RESCUE_PLAN_DOCS(files, photos, id, this.numbers()),
     ];
   }
 

@@ -75,7 +75,8 @@ export class Delivery {
     return this.gone.get(text);
   }
 
-  private async sendFiles(uploads: readonly KeepableUpload[]): Promise<Answer | void> {
+  /** Files without a record. Gives the first refusal, and nothing when some of them wait on the device. */
+  async sendFiles(uploads: readonly KeepableUpload[]): Promise<Answer | void> {
     for (const upload of uploads) {
       // What waits on the device goes first.
       const isFirst = this.connection.isConnectionAvailable() && !this.offline.checkForUnsyncedData();
