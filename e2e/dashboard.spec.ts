@@ -266,6 +266,9 @@ test('the counts of inspections are those of the checklist chosen last', async (
   await (await answer).finished();
   await page.waitForTimeout(500);
   await counts(1, 0, 1);
+  // A tap on the tile begins with its first checklist again.
+  await section.getByRole('button', { name: 'Health' }).click();
+  await counts(2, 0, 2);
 
   await pick(page, 'Site', 'Cuddalore Plant');
   await counts(0, 0, 0);

@@ -27,7 +27,8 @@ test('an inspection outlasts lost answers, and is submitted only once the server
   await expect(page.getByText('Please select your answer.')).toBeVisible();
   await page.getByRole('radio', { name: 'Leaking' }).click();
   await page.getByLabel('Upload Picture').setInputFiles('src/assets/imgs/logo.png');
-  await page.route('**/answer/save', (route) => route.abort(), { times: 1 });
+  // Only `success` 1 says that it was saved.
+  await page.route('**/answer/save', (route) => route.fulfill({ json: {} }), { times: 1 });
   await next.click();
   await expect(page.getByText('Unable to save your answer.')).toBeVisible();
   await expect(page.getByText('logo.png')).toBeVisible();
