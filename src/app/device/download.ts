@@ -9,6 +9,8 @@ import { isDevice } from './app';
 export async function download(address: string): Promise<void> {
   const name = new URL(address, location.href).pathname.split('/').pop()!;
   if (isDevice()) {
+    // Up to Android 10 that folder is the user's to open; everywhere else this asks nothing.
+    await Filesystem.requestPermissions();
     const { uri: path } = await Filesystem.getUri({ path: name, directory: Directory.Documents });
     await FileTransfer.downloadFile({ url: address, path });
     return;
