@@ -21,7 +21,7 @@ const border = (folder, forbidden, message) => ({
 });
 
 export default tseslint.config(
-  { ignores: ['dist/', '.angular/', 'data/', 'test-results/', 'playwright-report/'] },
+  { ignores: ['dist/', '.angular/', 'data/', 'test-results/', 'playwright-report/', 'android/', 'ios/'] },
   {
     files: ['**/*.ts'],
     extends: [...tseslint.configs.recommended, ...tseslint.configs.stylistic],
