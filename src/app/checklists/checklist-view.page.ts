@@ -1,20 +1,19 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { arrowDownOutline, calendarOutline } from 'ionicons/icons';
-import { dateText, formatInstant } from '../core/dates';
+import { arrowDownOutline } from 'ionicons/icons';
+import { formatInstant } from '../core/dates';
 import { Navigation, routeParam, routeRecord } from '../core/navigation';
-import { Overlays } from '../core/overlays';
 import { Reading } from '../core/reading';
 import { RestApi } from '../core/rest-api';
 import type { ChecklistAssignment } from '../core/rows';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
-import { type DayRange, RangeCalendar } from '../ui/range-calendar';
 import { AnswerReport } from './answer-report';
 import { loadAnswered } from './questions';
+import { ReportDay } from './report-day';
 
-addIcons({ arrowDownOutline, calendarOutline });
+addIcons({ arrowDownOutline });
 
 /** What somebody has answered to a checklist on a day. */
 @Component({
@@ -27,10 +26,7 @@ addIcons({ arrowDownOutline, calendarOutline });
     </app-page-header>
     <ion-content>
       <div class="stack">
-        <button type="button" class="field-box row" (click)="calendarModal()">
-          <span>Selected Date : {{ dateText(day(), 'MMM d, y') }}</span>
-          <ion-icon name="calendar-outline" aria-hidden="true" />
-        </button>
+        <app-report-day [(day)]="day" />
         @if (answered.value(); as answered) {
           <app-answer-report [answered]="answered" />
         }
@@ -40,17 +36,10 @@ addIcons({ arrowDownOutline, calendarOutline });
       }
     </ion-content>
   `,
-  styles: `
-    .row ion-icon {
-      flex: none;
-      font-size: 24px;
-    }
-  `,
-  imports: [AnswerReport, IonButton, IonContent, IonIcon, LoadingRows, PageHeader],
+  imports: [AnswerReport, IonButton, IonContent, IonIcon, LoadingRows, PageHeader, ReportDay],
 })
 export class ChecklistViewPage {
   private readonly api = inject(RestApi);
-  private readonly overlays = inject(Overlays);
   protected readonly navigation = inject(Navigation);
 
   private readonly checklistId = routeParam('checklist_id');
@@ -63,18 +52,6 @@ export class ChecklistViewPage {
     undefined,
     this.day,
   );
-  protected readonly dateText = dateText;
-
-  protected async calendarModal(): Promise<void> {
-    const chosen = formatInstant(this.day(), 'yyyy-MM-dd');
-    const range = await this.overlays.modal<DayRange>(RangeCalendar, {
-      oneDay: true,
-      earliest: '2021-01-01',
-      latest: formatInstant(new Date(), 'yyyy-MM-dd'),
-      range: { first: chosen, last: chosen },
-    });
-    if (range) this.day.set(range.first);
-  }
 
   protected ViewPDf(): void {
     const { checklistId: checklist_id, userId: user_id, item } = this;

@@ -1,11 +1,9 @@
-import { DatePipe } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
 import { dateText, formatInstant } from '../../core/dates';
 import { Navigation } from '../../core/navigation';
-import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import type { ChecklistPerson } from '../../core/rows';
@@ -14,8 +12,8 @@ import { EmptyState } from '../../ui/empty-state';
 import { LoadingRows } from '../../ui/loading-rows';
 import { PageHeader } from '../../ui/page-header';
 import { PullToRefresh } from '../../ui/pull-to-refresh';
-import { type DayRange, RangeCalendar } from '../../ui/range-calendar';
 import { RecordCard } from '../../ui/record-card';
+import { ReportDay } from '../report-day';
 import { declarationId } from './declaration';
 
 addIcons({ calendarOutline });
@@ -25,16 +23,14 @@ addIcons({ calendarOutline });
   selector: 'app-self-dreports',
   template: `
     <app-page-header top title="Self Declaration Reports">
-      <ion-button aria-label="Select Date" (click)="openDatePicker()">
+      <ion-button aria-label="Select Date" (click)="reportDay.choose()">
         <ion-icon slot="icon-only" name="calendar-outline" />
       </ion-button>
     </app-page-header>
     <ion-content>
       <app-pull-to-refresh [refresh]="reload" />
       <div class="stack">
-        <button type="button" class="field-box" (click)="openDatePicker()">
-          Selected Date : {{ day() | date: 'MMM d, y' }}
-        </button>
+        <app-report-day #reportDay heading="Select Date" [day]="day()" (dayChange)="chosen.set($event)" />
         @for (row of reports.value()?.people; track row.id) {
           <app-record-card [rows]="linesOf(row)" (open)="openSDResult(row)" />
         }
@@ -52,7 +48,6 @@ addIcons({ calendarOutline });
     </ion-content>
   `,
   imports: [
-    DatePipe,
     EmptyState,
     IonButton,
     IonContent,
@@ -61,15 +56,15 @@ addIcons({ calendarOutline });
     PageHeader,
     PullToRefresh,
     RecordCard,
+    ReportDay,
   ],
 })
 export class SelfDeclarationReportsPage {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
-  private readonly overlays = inject(Overlays);
 
   private readonly today = today();
-  private readonly chosen = signal<string | undefined>(undefined);
+  protected readonly chosen = signal<string | undefined>(undefined);
   /** Until the user chooses, always today, without zeros in front. */
   protected readonly day = computed(() => this.chosen() ?? formatInstant(this.today(), 'yyyy-M-d'));
   protected readonly reports = new Reading(() => this.load(this.day()), undefined, this.day);
@@ -87,19 +82,6 @@ export class SelfDeclarationReportsPage {
       { label: 'Submitted By : ', value: emp_name },
       { label: 'Submitted Date : ', value: dateText(updated_at, 'MMM d, y, h:mm:ss a') },
     ];
-  }
-
-  protected async openDatePicker(): Promise<void> {
-    const day = formatInstant(this.day(), 'yyyy-MM-dd');
-    const inputs = {
-      title: 'Select Date',
-      oneDay: true,
-      earliest: '2021-01-01',
-      latest: this.today(),
-      range: { first: day, last: day },
-    };
-    const chosen = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
-    if (chosen) this.chosen.set(chosen.first);
   }
 
   protected openSDResult(userData: ChecklistPerson): void {
