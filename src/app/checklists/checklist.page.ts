@@ -11,16 +11,12 @@ import {
 import { IonButton, IonContent, IonFooter, IonIcon, IonInput, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { arrowForward } from 'ionicons/icons';
-import { FileUploadService } from '../core/file-upload';
-import { type Id, sameId } from '../core/identifiers';
 import { Navigation, routeParam } from '../core/navigation';
 import { Overlays } from '../core/overlays';
-import { Reading } from '../core/reading';
-import { RestApi, refusal, rowsOf } from '../core/rest-api';
-import type { ChecklistQuestion, DynamicResponse } from '../core/rows';
+import { refusal } from '../core/rest-api';
+import type { DynamicResponse } from '../core/rows';
 import { submission } from '../core/submission';
 import { AttachmentBox } from '../ui/attachment-box';
-import { Attachments } from '../ui/attachments';
 import { FileTiles } from '../ui/file-tiles';
 import { ListedRow } from '../ui/listed-row';
 import { LoadingRows } from '../ui/loading-rows';
@@ -28,9 +24,10 @@ import { OneOf } from '../ui/one-of';
 import { PageHeader } from '../ui/page-header';
 import { Refuses } from '../ui/refuses';
 import { TextBox } from '../ui/text-box';
-import { AnswerDraft } from './answer-draft';
+import type { AnswerDraft } from './answer-draft';
 import { isOne } from './assignments';
-import { columnsOf, kindOf, optionsOf, picturesOf, responsesOf, saveAnswer } from './questions';
+import { Inspection } from './inspection';
+import { columnsOf, kindOf, optionsOf, picturesOf, responsesOf } from './questions';
 import { ResponseDraft } from './response-draft';
 import { ResponseEditor } from './response-editor';
 
@@ -62,55 +59,33 @@ const notSaved = (error: unknown) => refusal(error) ?? 'Unable to save your answ
   ],
 })
 export class ChecklistPage {
-  private readonly api = inject(RestApi);
-  private readonly attachments = inject(Attachments);
   private readonly injector = inject(Injector);
   private readonly overlays = inject(Overlays);
-  private readonly uploads = inject(FileUploadService);
   protected readonly navigation = inject(Navigation);
 
   private readonly content = viewChild(IonContent);
-  private readonly checklistId = routeParam('checklist_id');
-
-  /** Both or nothing: without the stored answers, the next save would replace them. */
-  protected readonly inspection = new Reading(async () => {
-    const query = { checklistId: this.checklistId };
-    const [questions, answers] = await Promise.all([
-      this.api.getQuestionByID(query).then(rowsOf),
-      this.api.getCHKAnsByList(query).then(rowsOf),
-    ]);
-    return { questions, answers };
-  });
-  /** Nothing can be changed any more. */
-  protected readonly isFinal = computed(
-    () => !!this.inspection.value()?.answers.some((row) => isOne(row.is_final_submit)),
-  );
+  protected readonly inspection = new Inspection(routeParam('checklist_id'));
+  protected readonly isFinal = this.inspection.isFinal;
+  protected readonly loaded = this.inspection.reading.value;
 
   /** The place of the question that is asked: at first the one without an answer. Later answers don't move it. */
-  protected readonly index = linkedSignal<ReturnType<typeof this.inspection.value>, number>({
-    source: this.inspection.value,
+  protected readonly index = linkedSignal<ReturnType<typeof this.loaded>, number>({
+    source: this.loaded,
     computation: (loaded, previous) => {
       if (previous?.source) return previous.value;
-      const isOpen = ({ id }: ChecklistQuestion) =>
-        !loaded?.answers.some((row) => sameId(row.question_ref_id, id));
-      return Math.max(loaded?.questions.findIndex(isOpen) ?? 0, 0);
+      const open = loaded?.questions.findIndex((question) => !this.inspection.answerTo(question));
+      return Math.max(open ?? 0, 0);
     },
   });
-  protected readonly isLast = computed(() => !this.inspection.value()?.questions[this.index() + 1]);
+  protected readonly isLast = computed(() => !this.loaded()?.questions[this.index() + 1]);
 
-  /** What is entered, by question, until it is saved. */
-  private readonly drafts = new Map<Id, AnswerDraft>();
   protected readonly asked = computed(() => {
-    const { questions, answers } = this.inspection.value() ?? {};
-    const question = questions?.[this.index()];
+    const question = this.loaded()?.questions[this.index()];
     if (!question) return undefined;
-    const stored = answers?.findLast((row) => sameId(row.question_ref_id, question.id));
-    let draft = this.isFinal() ? undefined : this.drafts.get(question.id);
-    if (!draft) this.drafts.set(question.id, (draft = new AnswerDraft(question, stored)));
+    const stored = this.inspection.answerTo(question);
     return {
       question,
-      draft,
-      stored,
+      draft: this.inspection.draftOf(question),
       control: kindOf(question)?.control,
       options: optionsOf(question),
       columns: columnsOf(question),
@@ -129,7 +104,7 @@ export class ChecklistPage {
 
   protected readonly moveOn = submission({
     busy: 'Submitting Answer',
-    send: () => this.save(this.asked()!.responses),
+    send: () => this.save(),
     done: () => this.go(1),
     failed: notSaved,
   });
@@ -137,14 +112,10 @@ export class ChecklistPage {
   protected readonly submit = submission({
     busy: 'Submitting Answer',
     send: async () => {
-      await this.save(this.asked()!.responses);
-      return this.api.saveInspectionFinalSubmit({ checklistId: this.checklistId, is_final_submit: 1 });
+      await this.save();
+      return this.inspection.submit();
     },
     done: () => {
-      this.inspection.amend(({ questions, answers }) => ({
-        questions,
-        answers: answers.map((row) => ({ ...row, is_final_submit: 1 })),
-      }));
       this.overlays.toastMsgDuration('Checklist submitted successfully', 2000);
       return this.navigation.back();
     },
@@ -210,20 +181,8 @@ export class ChecklistPage {
     await this.saveResponses();
   }
 
-  /** Saves the whole answer with its pictures. It shows at once; the pictures come with the reload. */
-  private async save(responses: readonly DynamicResponse[]): Promise<void> {
-    const { question, draft, stored } = this.asked()!;
-    const record = draft.record(this.checklistId, responses);
-    const answerId = await saveAnswer(this.api, record);
-    await this.attachments.upload(draft.files(), (pictures) =>
-      this.uploads.uploadFileInspection(pictures, answerId),
-    );
-    this.drafts.delete(question.id);
-    const saved = { ...record, images: stored?.images, dynamic_resp: JSON.stringify(responses) };
-    this.inspection.amend(({ questions, answers }) => ({
-      questions,
-      answers: [...answers.filter((row) => !sameId(row.question_ref_id, question.id)), saved],
-    }));
+  private save(responses: readonly DynamicResponse[] = this.asked()!.responses): Promise<void> {
+    return this.inspection.save(this.asked()!.question, responses);
   }
 
   private go(way: 1 | -1): void {
