@@ -9,6 +9,7 @@ import { RestApi } from '../core/rest-api';
 import type { ChecklistAssignment } from '../core/rows';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
+import { PullToRefresh } from '../ui/pull-to-refresh';
 import { AnswerReport } from './answer-report';
 import { loadAnswered } from './questions';
 import { ReportDay } from './report-day';
@@ -25,6 +26,7 @@ addIcons({ arrowDownOutline });
       </ion-button>
     </app-page-header>
     <ion-content>
+      <app-pull-to-refresh text="Updating..." [refresh]="reload" />
       <div class="stack">
         <app-report-day [(day)]="day" />
         @if (answered.value(); as answered) {
@@ -36,7 +38,7 @@ addIcons({ arrowDownOutline });
       }
     </ion-content>
   `,
-  imports: [AnswerReport, IonButton, IonContent, IonIcon, LoadingRows, PageHeader, ReportDay],
+  imports: [AnswerReport, IonButton, IonContent, IonIcon, LoadingRows, PageHeader, PullToRefresh, ReportDay],
 })
 export class ChecklistViewPage {
   private readonly api = inject(RestApi);
@@ -52,6 +54,8 @@ export class ChecklistViewPage {
     undefined,
     this.day,
   );
+
+  protected readonly reload = () => this.answered.reload();
 
   protected ViewPDf(): void {
     const { checklistId: checklist_id, userId: user_id, item } = this;

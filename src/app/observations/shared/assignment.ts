@@ -69,6 +69,7 @@ export class AssignmentLine {
 
   // The form's own draft: it says nothing about who is assigned, and outlives a closed form.
   protected readonly form = signal(false);
+  private isChosen = false;
   protected readonly department = new Choice<Department>({
     idField: 'department_ref_id',
     textField: 'department_name',
@@ -93,8 +94,15 @@ export class AssignmentLine {
 
   protected save(): void {
     if (this.employee.check()) return this.overlays.toastMsg(missing);
+    this.isChosen = true;
     this.form.set(false);
-    void this.assign();
+  }
+
+  /** The busy text waits for the form to be gone: when two overlap, Ionic leaves the page hidden from screen readers. */
+  protected closed(): void {
+    this.form.set(false);
+    if (this.isChosen) void this.assign();
+    this.isChosen = false;
   }
 
   private readonly assign = submission({
