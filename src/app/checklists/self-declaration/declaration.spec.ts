@@ -1,4 +1,4 @@
-import { isDeclared, isSafe } from './declaration';
+import { isDeclared, isSafe, unsafeFirst } from './declaration';
 
 describe('self-declaration', () => {
   const answers = (...options: (string | null)[]) =>
@@ -17,4 +17,9 @@ describe('self-declaration', () => {
     expect(isDeclared(answers('No', 'No', 'No', 'No'))).toBe(false);
     expect(isDeclared(answers('No', 'No', 'No', 'No', 'No'))).toBe(true);
   });
+});
+
+it('what denies entry is sent before all else', () => {
+  const sent = unsafeFirst({ 0: 'No', 1: 'Yes', 2: 'No', 3: 'yes', 4: 'No' });
+  expect(sent.map(([position]) => position)).toEqual(['1', '3', '0', '2', '4']);
 });

@@ -17,4 +17,13 @@ export const isDeclared = (answers: readonly unknown[]) => answers.length >= ANS
 export const isSafe = (answers: readonly Pick<ChecklistAnswer, 'selected_options'>[]) =>
   !answers.some(({ selected_options }) => selected_options === 'Yes' || selected_options === 'yes');
 
+/**
+ * The order in which chosen options are sent, with the positions of their questions: when the rest of a second
+ * declaration gets lost, the first one of the day lets nobody in any more.
+ */
+export function unsafeFirst(chosen: Readonly<Record<number, string>>): [position: string, option: string][] {
+  const isHarmless = (selected_options: string) => Number(isSafe([{ selected_options }]));
+  return Object.entries(chosen).sort(([, a], [, b]) => isHarmless(a) - isHarmless(b));
+}
+
 export const titleOf = (safe: boolean) => (safe ? 'Safe to Enter' : 'Unsafe to Enter');

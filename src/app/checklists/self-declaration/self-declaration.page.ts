@@ -13,7 +13,7 @@ import { LoadingRows } from '../../ui/loading-rows';
 import { OneOf } from '../../ui/one-of';
 import { PageHeader } from '../../ui/page-header';
 import { kindOf, saveAnswer } from '../questions';
-import { ANSWERS, isSafe, titleOf } from './declaration';
+import { ANSWERS, isSafe, titleOf, unsafeFirst } from './declaration';
 
 /** The form of today's self-declaration: all its questions at once. */
 @Component({
@@ -63,7 +63,7 @@ export class SelfDeclarationPage {
     busy: 'Submitting...',
     send: async () => {
       const questions = this.questions.value() ?? [];
-      for (const [position, selected_options] of Object.entries(this.chosen())) {
+      for (const [position, selected_options] of unsafeFirst(this.chosen())) {
         await this.save(questions[Number(position)], selected_options);
       }
     },
