@@ -6,6 +6,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
   workers: 4,
+  // A busy machine can hand a tap over late. What passes only then is listed as flaky, and wants a look.
+  retries: process.env['CI'] ? 1 : 0,
   timeout: 120_000,
   // Small machines start the app slowly.
   expect: { timeout: 20_000 },
