@@ -234,12 +234,11 @@ test('a talk arrives with every answer and signature although its record got los
   await expect.poll(() => server.asked).toEqual(expect.arrayContaining(sent));
 
   const ask = await server.as('user@cedar.example');
-  const [{ toolkit_signer_name, toolkit_checklist_sign, initiator_toolkit_signer_name }] = (
-    await ask(API.API_EPTW_LIST, { whereData: [permitIs(68)] })
-  ).data;
+  const read = async () => (await ask(API.API_EPTW_LIST, { whereData: [permitIs(68)] })).data[0];
+  await expect.poll(async () => (await read()).initiator_toolkit_signer_name).toBe('Kiran Thomas');
+  const { toolkit_signer_name, toolkit_checklist_sign } = await read();
   expect(JSON.parse(toolkit_signer_name)).toHaveLength(2);
   expect(toolkit_checklist_sign.split(',')).toHaveLength(2);
-  expect(initiator_toolkit_signer_name).toBe('Kiran Thomas');
   // What the page has read meanwhile may be older than the signature.
   await expect(link(page, 'Review TBT Talks')).toBeHidden();
 });

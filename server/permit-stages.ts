@@ -44,19 +44,12 @@ export interface PermitAnswer {
   created_at: string;
 }
 
-/** The steps by their sets of questions (`question_for`). */
-const steps: Record<string, StepName> = {
-  1: 'issuer',
-  2: 'gasTest',
-  3: 'isolation',
-  4: 'restoration',
-  5: 'talk',
-};
-
+/** The step that goes with a set of questions (`question_for`). */
 function stepOf(set: unknown): StepName {
-  const step = steps[text(set)];
-  if (!step) throw new Refusal('A permit has no such stage.');
-  return step;
+  const names = Object.keys(STEPS) as StepName[];
+  const name = names.find((step) => text((STEPS[step] as PermitStep).questions) === text(set));
+  if (!name || !text(set)) throw new Refusal('A permit has no such stage.');
+  return name;
 }
 
 /** Who has something to do after a step. */

@@ -40,7 +40,7 @@ import { mayEdit } from './accident';
   styles: ':host { display: contents }',
   imports: [PagedList, RecordCard, SiteList],
 })
-export class AireportingListPage {
+export default class AireportingListPage {
   private readonly api = inject(RestApi);
   private readonly connection = inject(ConnectionService);
   protected readonly navigation = inject(Navigation);

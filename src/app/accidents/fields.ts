@@ -2,9 +2,7 @@ import { signal } from '@angular/core';
 import { formatInstant } from '../core/dates';
 import type { AccidentInvestigation, AccidentReport, Description, Named, Organisation } from '../core/rows';
 import { cleaned } from '../core/texts';
-import { type Entry, type Field, fillFrom, pick, recordOf } from '../ui/form-fields';
-
-type Typed = Extract<Entry, { kind: 'text' | 'digits' | 'lines' }>;
+import { type Field, fillFrom, pick, recordOf, time, typed } from '../ui/form-fields';
 
 export interface Criticality {
   id: number | string;
@@ -13,20 +11,18 @@ export interface Criticality {
 
 const fatalities = ['Fatality', 'No Fatality'];
 
-export const typed = (
-  kind: Typed['kind'],
-  name: Typed['name'],
+/** Three lines at first; what the empty field says stands over it too. */
+export const asked = (
+  kind: 'text' | 'digits' | 'lines',
+  name: Field['name'],
   hint: string,
   missing?: string,
-  more: Partial<Typed> = {},
-): Typed => ({ kind, name, label: `${hint}:`, hint, missing, rows: 3, value: signal(''), ...more }) as Typed;
+  more: Parameters<typeof typed>[2] = {},
+) => typed(kind, name, { label: `${hint}:`, hint, missing, rows: 3, ...more });
 
 /** A day that has to be chosen. */
-export const day = (name: Entry['name'], missing: string, more: Partial<Entry> = {}) =>
-  ({ kind: 'time', parts: 'date', name, missing, value: signal(''), ...more }) as Extract<
-    Entry,
-    { kind: 'time' }
-  >;
+export const day = (name: Field['name'], missing: string, more: Parameters<typeof time>[1] = {}) =>
+  time(name, { parts: 'date', missing, ...more });
 
 export const today = (): string => formatInstant(new Date(), 'yyyy-MM-dd');
 
@@ -107,14 +103,14 @@ export function accidentFields(locked: () => boolean) {
       },
       { othersLabel: 'Cause:', othersHint: 'Enter Cause', othersRows: 3, ...reported },
     ),
-    whatHappened: typed(
+    whatHappened: asked(
       'lines',
       { row: 'cause', savenew: 'cause' },
       'Description',
       'Please enter Description',
       reported,
     ),
-    action: typed(
+    action: asked(
       'lines',
       {
         row: 'corrective_action',
@@ -127,21 +123,21 @@ export function accidentFields(locked: () => boolean) {
       'Please enter Immediate Action Taken',
       reported,
     ),
-    propertyDamage: typed(
+    propertyDamage: asked(
       'lines',
       { row: 'property_damage', savenew: 'property_damage' },
       'Property Damage',
       undefined,
       reported,
     ),
-    environmentalDamage: typed(
+    environmentalDamage: asked(
       'lines',
       { row: 'env_damage', savenew: 'enviroment_damage' },
       'Environmental Damage',
       undefined,
       reported,
     ),
-    remarks: typed(
+    remarks: asked(
       'lines',
       { row: 'other_remarks', savenew: 'other_remarks' },
       'Other Remarks',
@@ -149,43 +145,43 @@ export function accidentFields(locked: () => boolean) {
       reported,
     ),
 
-    injured: typed(
+    injured: asked(
       'digits',
       { more: 'no_of_injured', response: 'no_injures', save: 'injures' },
       'No. of people injured',
       'Please enter number of injured people',
       { counts: true },
     ),
-    witness: typed(
+    witness: asked(
       'lines',
       { row: 'witness_statement', response: 'witness', save: 'witness_statement' },
       'Witness Statement',
     ),
-    immediateCause: typed(
+    immediateCause: asked(
       'lines',
       { row: 'immediate_cause', response: 'imc_cause', save: 'imc_cause' },
       'Immediate Cause',
     ),
-    rootCause: typed(
+    rootCause: asked(
       'lines',
       { row: 'root_cause', response: 'root_cause', save: 'root_cause' },
       'Root Cause',
     ),
-    legal: typed(
+    legal: asked(
       'lines',
       { row: 'legal_violations', response: 'legal_violents', save: 'legal_violations' },
       'Legal Violations (if any)',
       undefined,
       { label: 'Legal Violations:' },
     ),
-    longTerm: typed(
+    longTerm: asked(
       'lines',
       { row: 'long_term_recommendation', response: 'long_term', save: 'long_term_recommendation' },
       'Long term recommendation',
       undefined,
       { label: 'Long Term Recommendation:' },
     ),
-    manDays: typed(
+    manDays: asked(
       'digits',
       { more: 'no_of_man_day_lost', response: 'man_day_lost', save: 'man_lost' },
       'No. of Man Days lost',

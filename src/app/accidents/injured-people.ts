@@ -21,14 +21,14 @@ import { BodyFigure, partName } from './body-figure';
 import { Chip } from './chip';
 import { colleague } from './colleague';
 import { AccidentDraft } from './draft';
-import { day, today, typed, yearsAgo } from './fields';
+import { day, today, asked, yearsAgo } from './fields';
 
 const named = (...names: string[]): Named[] => names.map((name) => ({ id: name, name }));
 const kinds = named('Agency Workers', 'Client', 'Contractors', 'Employee', 'Service Provider', 'Visitor');
 const genders = named('Male', 'Female');
 
 /** What the wizard and the single forms ask differently. */
-const asked = {
+const messages = {
   wizard: {
     name: 'Please enter Injured Person name',
     department: 'Please select Department',
@@ -47,7 +47,7 @@ const asked = {
 function personFields(page: AccidentDraft['page']) {
   const api = inject(RestApi);
   const plant = inject(AccidentDraft).fields.plant.choice.id;
-  const { department, employee } = colleague(plant, asked[page]);
+  const { department, employee } = colleague(plant, messages[page]);
   const kind = pickName('person_involved', 'Person Involved', kinds, 'Please select Person Involved');
   const isEmployee = () => kind.choice.id() === 'Employee';
   const address = pick<Named>('address', 'Location of Accident', {
@@ -55,12 +55,12 @@ function personFields(page: AccidentDraft['page']) {
     textField: 'name',
     missing: 'Please enter location of accident',
   });
-  const contact = typed('digits', 'contact', 'Contact No', 'Please enter Contact no.', {
+  const contact = asked('digits', 'contact', 'Contact No', 'Please enter Contact no.', {
     counts: true,
     // As a number it would lose a zero at its beginning.
     wrong: (text) => (/^[1-9]\d{9}$/.test(text) ? undefined : 'Please enter valid Contact No.'),
   });
-  const designation = typed('text', 'degination', 'Designation', 'Please enter Designation', {
+  const designation = asked('text', 'degination', 'Designation', 'Please enter Designation', {
     when: isEmployee,
     kept: true,
   });
@@ -82,7 +82,7 @@ function personFields(page: AccidentDraft['page']) {
   }
   return {
     kind,
-    name: typed('text', 'employee_name', 'Injured Person Name', asked[page].name, {
+    name: asked('text', 'employee_name', 'Injured Person Name', messages[page].name, {
       when: () => !isEmployee(),
     }),
     department: {
@@ -110,17 +110,17 @@ function personFields(page: AccidentDraft['page']) {
       latest: today,
     }),
     designation,
-    agency: typed('text', 'contractor_name', 'Contractor / Agency Name', asked[page].agency, {
+    agency: asked('text', 'contractor_name', 'Contractor / Agency Name', messages[page].agency, {
       when: () => !!kind.choice.id() && !isEmployee(),
       kept: true,
     }),
-    injury: typed('text', 'injury_type', 'Type of Injury', 'Please enter Type of injury'),
-    illness: typed('text', 'acute_illness', 'Acute Illness (if any)', undefined, {
+    injury: asked('text', 'injury_type', 'Type of Injury', 'Please enter Type of injury'),
+    illness: asked('text', 'acute_illness', 'Acute Illness (if any)', undefined, {
       label: 'Acute Illness:',
     }),
     ...(page === 'form' && { address }),
-    details: typed('lines', 'injury_details', 'Details of Injury', 'Please enter Details of Injury'),
-    firstAid: typed(
+    details: asked('lines', 'injury_details', 'Details of Injury', 'Please enter Details of Injury'),
+    firstAid: asked(
       'text',
       'first_aid',
       'Details of First Aid Provided',

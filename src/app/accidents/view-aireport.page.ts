@@ -27,7 +27,7 @@ import { fileRows, findingRows, injuredOf, personRows, planRows, reportRows } fr
   `,
   imports: [BodyFigure, IonContent, LabelCard, LoadingRows, PageHeader, PullToRefresh, SwipePages],
 })
-export class ViewAireportPage {
+export default class ViewAireportPage {
   private readonly api = inject(RestApi);
   private readonly id = routeParam('id');
   private readonly origin = routeParam('type');

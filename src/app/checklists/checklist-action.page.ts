@@ -37,7 +37,7 @@ const buttonTexts = {
     PageHeader,
   ],
 })
-export class ChecklistActionPage {
+export default class ChecklistActionPage {
   protected readonly assignments = inject(Assignments);
   private readonly navigation = inject(Navigation);
 

@@ -37,7 +37,7 @@ import { Assignments } from './assignments';
     PullToRefresh,
   ],
 })
-export class ChecklistBySubmittedPage {
+export default class ChecklistBySubmittedPage {
   private readonly api = inject(RestApi);
   private readonly assignments = inject(Assignments);
   protected readonly navigation = inject(Navigation);

@@ -40,7 +40,7 @@ addIcons({ arrowDownOutline });
   `,
   imports: [AnswerReport, IonButton, IonContent, IonIcon, LoadingRows, PageHeader, PullToRefresh, ReportDay],
 })
-export class ChecklistViewPage {
+export default class ChecklistViewPage {
   private readonly api = inject(RestApi);
   protected readonly navigation = inject(Navigation);
 

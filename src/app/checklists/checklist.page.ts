@@ -58,7 +58,7 @@ const notSaved = (error: unknown) => refusal(error) ?? 'Unable to save your answ
     TextBox,
   ],
 })
-export class ChecklistPage {
+export default class ChecklistPage {
   private readonly injector = inject(Injector);
   private readonly overlays = inject(Overlays);
   protected readonly navigation = inject(Navigation);

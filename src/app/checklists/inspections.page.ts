@@ -29,7 +29,7 @@ import { Assignments, FREQUENCIES } from './assignments';
     PullToRefresh,
   ],
 })
-export class InspectionsPage {
+export default class InspectionsPage {
   private readonly assignments = inject(Assignments);
   private readonly navigation = inject(Navigation);
 

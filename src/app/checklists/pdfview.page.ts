@@ -54,7 +54,7 @@ addIcons({ arrowDownCircleOutline });
   `,
   imports: [AnswerReport, IonButton, IonContent, IonIcon, LoadingRows, PageHeader, PullToRefresh],
 })
-export class PDFViewPage {
+export default class PDFViewPage {
   private readonly api = inject(RestApi);
   private readonly overlays = inject(Overlays);
   protected readonly navigation = inject(Navigation);

@@ -32,7 +32,7 @@ import { Section, offeredSections, openSection } from './sections';
     PageHeader,
   ],
 })
-export class DashboardPage {
+export default class DashboardPage {
   private readonly access = inject(UserAccess);
   private readonly store = inject(LocalStore);
   private readonly user = inject(SignedInUser);

@@ -20,7 +20,7 @@ import { pointsOf } from './points';
   `,
   imports: [IonContent, PageHeader, StageMap],
 })
-export class EptwMapPage {
+export default class EptwMapPage {
   protected readonly navigation = inject(Navigation);
   protected readonly token = routeParam('token') ?? undefined;
   protected readonly points = routeParam('locAvlbl') === 'true' ? this.read() : [];

@@ -1,3 +1,4 @@
+import * as codes from '../core/permit-codes';
 import { type Permit, type Stage, stagesOf, statusNumber } from './permit';
 
 type Field = keyof Permit;
@@ -15,6 +16,8 @@ export interface PermitStep {
   /** Latitude and longitude joined by "-" */
   position?: Field;
   signature?: Field;
+  /** The questions that are answered with it (`question_for`) */
+  questions?: number;
   /** What it makes of the permit's status; talks leave that alone. */
   gives?: Stage;
   /** It is done when one of these is filled; without them the date tells. */
@@ -51,6 +54,7 @@ export const STEPS = {
     signer: 'issuer_signer_name',
     position: 'issuer_lat_long',
     signature: 'issuer_signature',
+    questions: codes.EPTW_QUE_FOR_ISSUER,
     gives: 'issuer',
   },
   acceptance: {
@@ -74,6 +78,7 @@ export const STEPS = {
     text: 'toolkit_checklist_comment',
     signer: 'toolkit_signer_name',
     signature: 'toolkit_checklist_sign',
+    questions: codes.EPTW_QUE_FOR_TOOLKIT_TRAINER,
     doneBy: ['trainer_doc', 'toolkit_checklist_comment'],
   },
   talkReview: {
@@ -96,6 +101,7 @@ export const STEPS = {
     signer: 'tester_signer_name',
     position: 'tester_lat_long',
     signature: 'gas_tester_sign',
+    questions: codes.EPTW_QUE_FOR_GAS_TESTER,
     gives: 'gas test',
   },
   isolation: {
@@ -108,6 +114,7 @@ export const STEPS = {
     signer: 'isolator_signer_name',
     position: 'isolator_lat_long',
     signature: 'isolator_sign',
+    questions: codes.EPTW_QUE_FOR_ISOLATOR,
     gives: 'isolation',
   },
   completion: {
@@ -131,6 +138,7 @@ export const STEPS = {
     signer: 'energy_signer_name',
     position: 'energy_res_lat_long',
     signature: 'isolator_energy_sign',
+    questions: codes.EPTW_QUE_FOR_ENERGY_RESTORATION,
     gives: 'restoration',
   },
   closing: {
@@ -156,21 +164,19 @@ export const STEPS = {
 
 export type StepName = keyof typeof STEPS;
 
+/** The steps at which questions are answered and that move a permit on */
+export const QUESTIONED = Object.values<PermitStep>(STEPS).filter(
+  ({ questions, gives }) => questions && gives,
+);
+
 /** The steps of a permit's type in their order; a cancelled one ends with its cancelling. */
 export function stepsOf(permit: Permit): readonly PermitStep[] {
   const type = Number(permit.permit_type);
   if (!(type >= 1 && type <= 5)) return isCancelled(permit) ? [STEPS.cancelling] : [];
   const stages = stagesOf(permit);
-  const { created, custodian, issuer, acceptance, talk, talkReview, completion, closing } = STEPS;
-  return [
-    ...[created, custodian, issuer, acceptance, talk, talkReview],
-    ...(stages.includes('gas test') ? [STEPS.gasTest] : []),
-    ...(stages.includes('isolation') ? [STEPS.isolation] : []),
-    completion,
-    ...(stages.includes('restoration') ? [STEPS.restoration] : []),
-    closing,
-    ...(isCancelled(permit) ? [STEPS.cancelling] : []),
-  ];
+  return Object.values<PermitStep>(STEPS).filter((step) =>
+    step === STEPS.cancelling ? isCancelled(permit) : !step.gives || stages.includes(step.gives),
+  );
 }
 
 export function isDone(permit: Permit, step: PermitStep): boolean {

@@ -14,6 +14,13 @@ export interface PermitType {
   place: 'Campus Area' | 'CSE Location';
   /** Three sections of papers, or ten numbered ones */
   papers: 'general' | 'numbered';
+  /** A gas tester measures before and during the work. */
+  isGasTested: boolean;
+  /** Workers are named, and there is a plan to rescue them. */
+  hasRescuePlan: boolean;
+  isElectrical: boolean;
+  /** The blood pressure of those who work is noted. */
+  notesPressure: boolean;
 }
 
 const type = (
@@ -21,15 +28,40 @@ const type = (
   name: string,
   short: string,
   colour: string,
-  { formName = name, place = 'Campus Area', papers = 'general' }: Partial<PermitType> = {},
-): PermitType => ({ id, name, short, colour, formName, place, papers });
+  more: Partial<PermitType> = {},
+): PermitType => ({
+  id,
+  name,
+  short,
+  colour,
+  formName: name,
+  place: 'Campus Area',
+  papers: 'general',
+  isGasTested: false,
+  hasRescuePlan: false,
+  isElectrical: false,
+  notesPressure: false,
+  ...more,
+});
 
 export const PERMIT_TYPES: readonly PermitType[] = [
   type(1, 'General Work Permit', '', '#e8cd00'),
-  type(2, 'Hot Work Permit', 'HotWork', '#ff4500'),
-  type(3, 'Confined Space Permit', 'ConfinedSpace', '#808080', { place: 'CSE Location', papers: 'numbered' }),
-  type(4, 'Electrical And Loto Permit', 'Electrical&Loto', '#008000', { formName: 'Electrical/Loto Permit' }),
-  type(5, 'Work At Height Permit', 'WorkAtHeight', '#0000ff', { papers: 'numbered' }),
+  type(2, 'Hot Work Permit', 'HotWork', '#ff4500', { isGasTested: true }),
+  type(3, 'Confined Space Permit', 'ConfinedSpace', '#808080', {
+    place: 'CSE Location',
+    papers: 'numbered',
+    isGasTested: true,
+    hasRescuePlan: true,
+  }),
+  type(4, 'Electrical And Loto Permit', 'Electrical&Loto', '#008000', {
+    formName: 'Electrical/Loto Permit',
+    isElectrical: true,
+  }),
+  type(5, 'Work At Height Permit', 'WorkAtHeight', '#0000ff', {
+    papers: 'numbered',
+    hasRescuePlan: true,
+    notesPressure: true,
+  }),
 ];
 
 /** What is no known type counts as general work. */
@@ -47,12 +79,10 @@ export const hasIsolator = ({ isolator_id }: Permit): boolean => Number(isolator
  * first.
  */
 export function stagesOf(permit: Permit): readonly Stage[] {
-  switch (Number(permit.permit_type)) {
-    case 2:
-    case 3:
-      return ['custodian', 'issuer', 'gas test', 'review', 'closed'];
-    case 4:
-      if (hasIsolator(permit)) return ['custodian', 'issuer', 'isolation', 'review', 'restoration', 'closed'];
+  const { isGasTested, isElectrical } = typeOf(permit);
+  if (isGasTested) return ['custodian', 'issuer', 'gas test', 'review', 'closed'];
+  if (isElectrical && hasIsolator(permit)) {
+    return ['custodian', 'issuer', 'isolation', 'review', 'restoration', 'closed'];
   }
   return ['custodian', 'issuer', 'review', 'closed'];
 }

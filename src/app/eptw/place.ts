@@ -160,7 +160,8 @@ export class PermitSpace {
   });
 
   constructor() {
-    const location = () => (typeOf(this.permit()).id === 3 ? this.place.location.id() : undefined);
+    const location = () =>
+      typeOf(this.permit()).place === 'CSE Location' ? this.place.location.id() : undefined;
     this.name.follow(location, (id) => this.spaces(id));
     effect(() => {
       const { cse_id, cse_name } = this.stored();

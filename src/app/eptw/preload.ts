@@ -2,18 +2,13 @@ import { Injectable, inject } from '@angular/core';
 import type { Id } from '../core/identifiers';
 import { clause, listQuery } from '../core/list-query';
 import { OfflineStorage } from '../core/offline-storage';
-import * as codes from '../core/permit-codes';
 import { RestApi, Rows, rowsOf } from '../core/rest-api';
 import type { WorkType } from '../core/rows';
 import { SignedInUser } from '../core/signed-in-user';
+import { QUESTIONED } from './flow';
 import { ofPlant } from './queries';
 
-const questionSets = [
-  codes.EPTW_QUE_FOR_ISSUER,
-  codes.EPTW_QUE_FOR_ISOLATOR,
-  codes.EPTW_QUE_FOR_ENERGY_RESTORATION,
-  codes.EPTW_QUE_FOR_GAS_TESTER,
-];
+const questionSets = QUESTIONED.map(({ questions }) => questions!);
 
 interface KeptList {
   ask: () => Promise<Rows<unknown>>;

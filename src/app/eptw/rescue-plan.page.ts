@@ -17,6 +17,6 @@ import { RescuePlanText } from './rescue-plan-text';
   `,
   imports: [IonContent, PageHeader, RescuePlanText],
 })
-export class RescuePlanPage {
+export default class RescuePlanPage {
   protected readonly permitNo = routeParam('permit_no');
 }

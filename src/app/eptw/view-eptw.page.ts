@@ -50,7 +50,7 @@ import { PageHeader } from '../ui/page-header';
   `,
   imports: [IonButton, IonContent, IonInput, LabelCard, PageHeader],
 })
-export class ViewEptwPage {
+export default class ViewEptwPage {
   protected readonly isCustodian = inject(SignedInUser).isPlnatAdmin();
   protected readonly isIssuer = inject(SignedInUser).isPlnatSuperAdmin();
   protected readonly goBack = leaveTo(tabOf('eptw'));

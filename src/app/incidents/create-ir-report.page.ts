@@ -47,7 +47,7 @@ addIcons({ chevronDownOutline });
     StepFrame,
   ],
 })
-export class CreateIrReportPage {
+export default class CreateIrReportPage {
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
   protected readonly draft = inject(Draft);

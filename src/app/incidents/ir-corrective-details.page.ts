@@ -21,7 +21,7 @@ import { files } from './report-rows';
   `,
   imports: [IonContent, LabelCard, PageHeader],
 })
-export class IrCorrectiveDetailsPage {
+export default class IrCorrectiveDetailsPage {
   protected readonly navigation = inject(Navigation);
   private readonly action = routeRecord<CorrectiveAction>('details') ?? {};
 

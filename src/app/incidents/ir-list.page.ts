@@ -58,7 +58,7 @@ import { mayEdit, statusLook } from './incident';
   `,
   imports: [IonButton, PagedList, RecordCard, SiteList],
 })
-export class IrListPage {
+export default class IrListPage {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
   protected readonly user = inject(SignedInUser);

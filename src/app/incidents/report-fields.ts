@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { formatInstant } from '../core/dates';
 import type { Id } from '../core/identifiers';
 import type { Department, Employee, Named, Organisation } from '../core/rows';
-import { type Field, pick, pickName } from '../ui/form-fields';
+import { type Field, pick, pickName, typed } from '../ui/form-fields';
 import { Rows } from '../ui/row-editor';
 import { localText } from '../ui/time-field';
 import { fireTypes, isFire, isNearMiss, isSpillage, nearMissCategories, yesOrNo } from './incident';
@@ -31,7 +31,7 @@ export const text = (
   label: string,
   missing?: string,
   more: Partial<Text> = {},
-): Text => ({ kind, name, label, missing, hint: label, trimmed: true, value: signal(''), ...more }) as Text;
+) => typed(kind, name, { label, missing, hint: label, trimmed: true, ...more });
 
 /** Says what is wrong with a text that is too short. */
 export const tenCharacters = (thing: string) => (value: string) =>

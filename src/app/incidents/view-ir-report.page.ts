@@ -38,7 +38,7 @@ import {
   `,
   imports: [IonContent, LabelCard, LoadingRows, PageHeader, PullToRefresh, SwipePages],
 })
-export class ViewIrReportPage {
+export default class ViewIrReportPage {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
   private readonly sent = inject(SentPictures);

@@ -3,9 +3,9 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
-import { IncResponsePage } from './gen1/inc-response.page';
-import { Viewuauc2Page } from './gen2/viewuauc2.page';
-import { Viewuauc3Page } from './gen3/viewuauc3.page';
+import IncResponsePage from './gen1/inc-response.page';
+import Viewuauc2Page from './gen2/viewuauc2.page';
+import Viewuauc3Page from './gen3/viewuauc3.page';
 
 const daysAgo = (days: number) => new Date(Date.now() - (days + 0.5) * 86_400_000).toISOString();
 

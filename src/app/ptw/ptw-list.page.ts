@@ -108,7 +108,7 @@ addIcons({ add, calendarOutline, closeOutline });
     RecordCard,
   ],
 })
-export class PtwListPage {
+export default class PtwListPage {
   private readonly api = inject(RestApi);
   protected readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);

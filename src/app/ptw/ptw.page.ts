@@ -46,7 +46,7 @@ import { PageHeader } from '../ui/page-header';
   `,
   imports: [IonCard, IonCardContent, IonContent, LoadingRows, PageHeader, StandIn],
 })
-export class PtwPage {
+export default class PtwPage {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
 

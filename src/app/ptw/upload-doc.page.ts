@@ -44,7 +44,7 @@ import { PageHeader } from '../ui/page-header';
   `,
   imports: [IonButton, IonContent, PageHeader],
 })
-export class UploadDocPage {
+export default class UploadDocPage {
   private readonly uploads = inject(FileUploadService);
   protected readonly navigation = inject(Navigation);
 

@@ -47,7 +47,7 @@ const tabs: Tab[] = [
   template: '<app-tab-frame [tabs]="tabs" [screens]="screens" />',
   imports: [TabFrame],
 })
-export class AdminTabsPage implements ViewWillEnter, ViewDidLeave {
+export default class AdminTabsPage implements ViewWillEnter, ViewDidLeave {
   private readonly badge = inject(NotificationBadge);
   private counting?: ReturnType<typeof setInterval>;
 

@@ -34,7 +34,7 @@ const updatePassword = {
   styleUrl: './welcome.css',
   imports: [FormsModule, IonButton, IonContent, IonIcon, IonInput, PageHeader],
 })
-export class ForgotPasswordPage {
+export default class ForgotPasswordPage {
   private readonly overlays = inject(Overlays);
   protected readonly navigation = inject(Navigation);
 

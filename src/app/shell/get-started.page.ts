@@ -17,7 +17,7 @@ addIcons({ arrowForward });
   styleUrl: './welcome.css',
   imports: [IonButton, IonContent, IonIcon, IonSpinner],
 })
-export class GetStartedPage {
+export default class GetStartedPage {
   private readonly access = inject(UserAccess);
   private readonly authentication = inject(AuthenticationService);
   private readonly moves = inject(AutomaticMoves);

@@ -18,7 +18,7 @@ addIcons({ arrowForward });
   styleUrl: './welcome.css',
   imports: [IonButton, IonContent, IonIcon, IonSpinner],
 })
-export class LandingPage {
+export default class LandingPage {
   protected readonly navigation = inject(Navigation);
   /** The app is on its way to the first screen: whoever is signed in is not asked to do so again. */
   protected readonly signedIn = toSignal(inject(AuthenticationService).authenticationState);

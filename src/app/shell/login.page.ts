@@ -29,7 +29,7 @@ const explanations: Record<string, string> = {
   styleUrl: './welcome.css',
   imports: [FormsModule, IonButton, IonContent, IonIcon, IonInput],
 })
-export class LoginPage {
+export default class LoginPage {
   private readonly access = inject(UserAccess);
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);

@@ -3,7 +3,7 @@ import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { LocalStore } from '../core/local-store';
 import { Navigation } from '../core/navigation';
 import { RestApi } from '../core/rest-api';
-import { NotificationsPage } from './notifications.page';
+import NotificationsPage from './notifications.page';
 
 const open = vi.fn();
 const report = { id: 7, plant_ref_id: 11 };

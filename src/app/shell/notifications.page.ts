@@ -45,7 +45,7 @@ const observationLists: Record<string, string> = { 2: '/users/tabs/homemod', 3: 
   `,
   imports: [IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonContent, LoadingRows, PageHeader],
 })
-export class NotificationsPage {
+export default class NotificationsPage {
   private readonly api = inject(RestApi);
   private readonly badge = inject(NotificationBadge);
   private readonly navigation = inject(Navigation);

@@ -15,7 +15,7 @@ import { PageHeader } from '../ui/page-header';
   templateUrl: './profile-update.page.html',
   imports: [FormsModule, IonButton, IonContent, IonInput, PageHeader],
 })
-export class UpdateProfilePage implements ViewWillLeave {
+export default class UpdateProfilePage implements ViewWillLeave {
   private readonly api = inject(RestApi);
   private readonly overlays = inject(Overlays);
   private readonly store = inject(LocalStore);

@@ -80,7 +80,7 @@ const personal = [
   styleUrl: './profile.page.css',
   imports: [IonButton, IonContent, IonFooter, IonIcon, IonItem, IonLabel, IonList, IonSpinner, PageHeader],
 })
-export class ProfilePage {
+export default class ProfilePage {
   private readonly access = inject(UserAccess);
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);

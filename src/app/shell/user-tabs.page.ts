@@ -27,7 +27,7 @@ const tabs: Tab[] = [
   template: '<app-tab-frame [tabs]="tabs" [screens]="screens" />',
   imports: [TabFrame],
 })
-export class UserTabsPage {
+export default class UserTabsPage {
   protected readonly tabs = tabs;
   protected readonly screens = userTabScreens;
 }

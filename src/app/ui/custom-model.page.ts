@@ -54,7 +54,7 @@ addIcons({ checkmarkCircle, closeCircle });
   `,
   imports: [IonButton, IonIcon],
 })
-export class CustomModelPage {
+export default class CustomModelPage {
   private readonly modals = inject(ModalController);
   private readonly navigation = inject(Navigation);
   private readonly changed = reloadSignal('dataUpdate');

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { ModalController } from '@ionic/angular';
-import { EmplistPage } from './emplist.page';
+import EmplistPage from './emplist.page';
 
 describe('EmplistPage', () => {
   it.each([

@@ -36,7 +36,7 @@ interface Option {
   styleUrl: './choices.css',
   imports: [IonContent, PageHeader],
 })
-export class EmplistPage {
+export default class EmplistPage {
   private readonly modals = inject(ModalController);
 
   readonly emplist = input<readonly Option[]>([]);

@@ -1,4 +1,4 @@
-import { Component, WritableSignal, booleanAttribute, computed, effect, input } from '@angular/core';
+import { Component, WritableSignal, booleanAttribute, computed, effect, input, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular';
 import type { Named } from '../core/rows';
 import { type Check, Shows } from './missing-part';
@@ -80,6 +80,25 @@ export type Field =
       chose?: (row: any) => unknown;
     })
   | (Row & { kind: 'ticks'; ticks: readonly Tick[]; ticked: WritableSignal<Ticks> });
+
+type Typed = Extract<Entry, { kind: 'text' | 'digits' | 'lines' }>;
+type Timed = Extract<Entry, { kind: 'time' }>;
+
+/** Somebody types it. */
+export const typed = (kind: Typed['kind'], name: Field['name'], more: Partial<Typed> = {}): Typed => ({
+  value: signal(''),
+  ...more,
+  kind,
+  name,
+});
+
+/** A day or a time. */
+export const time = (name: Field['name'], more: Partial<Timed> = {}): Timed => ({
+  value: signal(''),
+  ...more,
+  kind: 'time',
+  name,
+});
 
 type Pick<Row extends object> = Extract<Field, { kind: 'pick' }> & { choice: Choice<Row> };
 

@@ -49,7 +49,7 @@ export function imageOpener(): (address: string) => void {
   `,
   imports: [IonContent, IonIcon],
 })
-export class ImagepreviewPage {
+export default class ImagepreviewPage {
   private readonly navigation = inject(Navigation);
 
   protected readonly noImage = noImage;

@@ -10,7 +10,7 @@ import { FormDraft } from './form-draft';
   providers: [FormDraft, { provide: AccidentDraft, useExisting: FormDraft }],
   imports: [AccidentForm],
 })
-export class CreateAireportPage {
+export default class CreateAireportPage {
   constructor() {
     const draft = inject(FormDraft);
     const plant = draft.fields.plant.choice;

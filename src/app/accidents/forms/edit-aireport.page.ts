@@ -15,4 +15,4 @@ import { FormDraft } from './form-draft';
   providers: [FormDraft, { provide: AccidentDraft, useExisting: FormDraft }],
   imports: [AccidentForm, StoredReport],
 })
-export class EditAireportPage {}
+export default class EditAireportPage {}

@@ -10,7 +10,7 @@ import { AccidentWizard } from './accident-wizard';
   providers: [AccidentDraft],
   imports: [AccidentWizard],
 })
-export class CreateAireportPirPage {
+export default class CreateAireportPirPage {
   constructor() {
     const draft = inject(AccidentDraft);
     draft.begin(routeParam('plantID'));

@@ -10,4 +10,4 @@ import { AccidentWizard } from './accident-wizard';
   providers: [AccidentDraft],
   imports: [AccidentWizard, StoredReport],
 })
-export class EditAireportPirNewPage {}
+export default class EditAireportPirNewPage {}

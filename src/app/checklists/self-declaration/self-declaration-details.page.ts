@@ -44,7 +44,7 @@ import { Verdict } from './verdict';
   `,
   imports: [EmptyState, IonContent, LabelCard, LoadingRows, PageHeader, PullToRefresh, Verdict],
 })
-export class SelfDeclarationDetailsPage {
+export default class SelfDeclarationDetailsPage {
   private readonly api = inject(RestApi);
   protected readonly navigation = inject(Navigation);
 

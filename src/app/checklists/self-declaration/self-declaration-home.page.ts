@@ -89,7 +89,7 @@ addIcons({ documentTextOutline });
     Verdict,
   ],
 })
-export class SelfDeclarationHomePage {
+export default class SelfDeclarationHomePage {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);

@@ -59,7 +59,7 @@ addIcons({ calendarOutline });
     ReportDay,
   ],
 })
-export class SelfDeclarationReportsPage {
+export default class SelfDeclarationReportsPage {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
 

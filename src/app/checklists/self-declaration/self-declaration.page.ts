@@ -8,7 +8,7 @@ import type { ChecklistQuestion } from '../../core/rows';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { deviceBack } from '../../device/back-button';
-import { CustomModelPage } from '../../ui/custom-model.page';
+import CustomModelPage from '../../ui/custom-model.page';
 import { LoadingRows } from '../../ui/loading-rows';
 import { OneOf } from '../../ui/one-of';
 import { PageHeader } from '../../ui/page-header';
@@ -41,7 +41,7 @@ import { ANSWERS, isSafe, titleOf, unsafeFirst } from './declaration';
     PageHeader,
   ],
 })
-export class SelfDeclarationPage {
+export default class SelfDeclarationPage {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);

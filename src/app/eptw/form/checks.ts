@@ -22,7 +22,7 @@ export function* checksOf(draft: Draft, online: boolean): Generator<Check> {
     yield* fieldChecks([signed.comment]);
   }
 
-  if (type.id === 5) yield [draft.staff, missingStaff(draft.staff)];
+  if (type.notesPressure) yield [draft.staff, missingStaff(draft.staff)];
   yield* fieldChecks(draft.details[type.id]?.checked ?? []);
   // A worker who was typed, but not added yet, counts too.
   if (draft.hasWorkers() && workers.pending()) yield [workers, workers.add()];

@@ -32,7 +32,7 @@ import { PermitForm } from './permit-form';
   providers: [Draft, PermitPlace],
   imports: [PermitForm, ResponseForm],
 })
-export class CreateEptwPage {
+export default class CreateEptwPage {
   private readonly api = inject(RestApi);
   protected readonly draft = inject(Draft);
   private readonly offline = inject(OfflineStorage);

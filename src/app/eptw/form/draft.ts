@@ -41,7 +41,7 @@ export class Draft {
   readonly permit = signal<Permit | undefined>(undefined);
 
   readonly type = signal<PermitType>(PERMIT_TYPES[0]);
-  readonly hasWorkers = computed(() => [3, 5].includes(this.type().id));
+  readonly hasWorkers = computed(() => this.type().hasRescuePlan);
   readonly fields = generalFields(this.place, this.type);
   readonly details = detailsByType();
   readonly days = signal<DayRange | undefined>({ first: today(), last: today() });
@@ -171,12 +171,12 @@ export class Draft {
   }
 
   private async response(): Promise<Row> {
-    const { id } = this.type();
+    const { id, notesPressure } = this.type();
     if (id === 1) return {};
     return {
       ...this.untouched(),
       ...(await recordOf(this.details[id]?.fields ?? [])),
-      ...(id === 5 && { empBp: this.staff.rows().map(readingOf) }),
+      ...(notesPressure && { empBp: this.staff.rows().map(readingOf) }),
       ...(this.hasWorkers() && { workers: this.workers.rows() }),
     };
   }

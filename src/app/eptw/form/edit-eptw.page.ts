@@ -44,7 +44,7 @@ const notLoaded = 'Could not get details. Please try again.';
   providers: [Draft, PermitPlace],
   imports: [EmptyState, PermitForm, ResponseForm],
 })
-export class EditEptwPage {
+export default class EditEptwPage {
   private readonly api = inject(RestApi);
   protected readonly draft = inject(Draft);
   private readonly offline = inject(OfflineStorage);

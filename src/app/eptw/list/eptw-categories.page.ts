@@ -51,7 +51,7 @@ addIcons({ sync });
   `,
   imports: [IonButton, IonContent, IonIcon, IonSpinner, NotificationBell, PageHeader],
 })
-export class EptwCategoriesPage {
+export default class EptwCategoriesPage {
   private readonly navigation = inject(Navigation);
   protected readonly offline = inject(OfflineStorage);
   protected readonly part = inject(OwnPart);

@@ -52,7 +52,7 @@ const unsearched = /_id|lat_long|_sign|signature|^(latitude|longitude|individual
     PullToRefresh,
   ],
 })
-export class EptwPage {
+export default class EptwPage {
   private readonly api = inject(RestApi);
   private readonly connection = inject(ConnectionService);
   private readonly offline = inject(OfflineStorage);

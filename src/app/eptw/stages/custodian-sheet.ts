@@ -87,7 +87,7 @@ export class CustodianSheet implements SheetPart {
         choice: this.gasTester,
         name: 'gas_tester_id',
         textName: 'gas_tester_name',
-        when: () => [2, 3].includes(typeOf(this.open.permit()).id),
+        when: () => typeOf(this.open.permit()).isGasTested,
       },
       { label: 'Type of Work', choice: this.work, name: 'checklist_id', textName: 'checklist_name' },
     ].map((row): Field => ({

@@ -61,8 +61,8 @@ export class IssuerSheet implements SheetPart {
   };
   protected readonly isolator = this.open.person('Isolator', EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER);
 
-  protected readonly isPlanAsked = () => [3, 5].includes(typeOf(this.open.permit()).id);
-  protected readonly isElectrical = () => typeOf(this.open.permit()).id === 4;
+  protected readonly isPlanAsked = () => typeOf(this.open.permit()).hasRescuePlan;
+  protected readonly isElectrical = () => typeOf(this.open.permit()).isElectrical;
   /** What an edit leaves as it is. */
   protected readonly isolatorRows = (): Labelled[] => {
     const { isolator_name } = this.open.permit();

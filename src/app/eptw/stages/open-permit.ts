@@ -1,11 +1,10 @@
 import { Injectable, computed, inject, signal, untracked } from '@angular/core';
 import { ConnectionService } from '../../core/connection';
-import { sameId } from '../../core/identifiers';
+import { type Id, sameId } from '../../core/identifiers';
 import { clause, listQuery } from '../../core/list-query';
 import { routeParam } from '../../core/navigation';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Outbox } from '../../core/outbox';
-import * as codes from '../../core/permit-codes';
 import { Reading } from '../../core/reading';
 import { RestApi, granted } from '../../core/rest-api';
 import type { Employee } from '../../core/rows';
@@ -13,7 +12,7 @@ import { SignedInUser } from '../../core/signed-in-user';
 import { within } from '../../core/within';
 import { currentPosition } from '../../device/position';
 import { Choice } from '../../ui/pick-or-add';
-import { type PermitStep, STEPS, type StepName } from '../flow';
+import { type PermitStep, QUESTIONED, STEPS, type StepName } from '../flow';
 import { OwnPart } from '../own-part';
 import { type Permit, statusNumber } from '../permit';
 import { Preload } from '../preload';
@@ -138,20 +137,10 @@ export class OpenPermit {
   }
 
   /** For the day on which he has no network. */
-  private async keepQuestions({
-    checklist_id,
-    issuer_id,
-    gas_tester_id,
-    isolator_id,
-  }: Permit): Promise<void> {
-    const sets = [
-      { who: issuer_id, set: codes.EPTW_QUE_FOR_ISSUER },
-      { who: gas_tester_id, set: codes.EPTW_QUE_FOR_GAS_TESTER },
-      { who: isolator_id, set: codes.EPTW_QUE_FOR_ISOLATOR },
-      { who: isolator_id, set: codes.EPTW_QUE_FOR_ENERGY_RESTORATION },
-    ];
-    const own = sets.filter(({ who }) => sameId(who, this.userId)).map(({ set }) => set);
-    if (checklist_id) await this.preload.keepQuestions(checklist_id, own);
+  private async keepQuestions(permit: Permit): Promise<void> {
+    const own = QUESTIONED.filter(({ whoId }) => sameId(permit[whoId!] as Id, this.userId));
+    const sets = own.map(({ questions }) => questions!);
+    if (permit.checklist_id) await this.preload.keepQuestions(permit.checklist_id, sets);
   }
 
   private async staff(types: readonly number[]): Promise<Employee[]> {

@@ -154,7 +154,7 @@ export const SHEETS: readonly Row[] = [
       label: 'Description',
       missing: 'Please enter description',
       begins: textOf(issuingTexts),
-      isAnew: (permit) => ![3, 5].includes(typeOf(permit).id),
+      isAnew: (permit) => !typeOf(permit).hasRescuePlan,
     },
     signer: 'Please enter Signer Name',
     sign: (to) => to.uploadEPTW_S_Image_ISSUER,

@@ -33,7 +33,7 @@ import { Timeline } from './timeline';
     Timeline,
   ],
 })
-export class ViewGeneralEptwPage {
+export default class ViewGeneralEptwPage {
   protected readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);
 

@@ -37,7 +37,8 @@ export class WorkPlace {
       kind: 'pick',
       label: 'CSE Name',
       choice: this.space.name,
-      when: () => this.type().id === 3 && !!this.place.location.chosen() && !this.space.isNameTyped(),
+      when: () =>
+        this.type().place === 'CSE Location' && !!this.place.location.chosen() && !this.space.isNameTyped(),
     },
     {
       kind: 'text',

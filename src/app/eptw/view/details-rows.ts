@@ -7,7 +7,7 @@ import type { Version, Versions } from './versions';
 /** What a version of a permit says. Which lines it has is for the permit's own type to tell, not for the version's. */
 export function detailsRows(permit: Permit, version: Version, { number, initiators }: Versions): Labelled[] {
   const { record, period } = version;
-  const { id: type, place } = typeOf(permit);
+  const { id: type, hasRescuePlan, place } = typeOf(permit);
   return [
     { label: 'Permit Type : ', value: typeOf(record).name },
     { label: 'Permit No: ', value: number, when: number },
@@ -25,7 +25,7 @@ export function detailsRows(permit: Permit, version: Version, { number, initiato
     { label: `${place} : `, value: placeOf(record) },
     { label: 'Equipment Details : ', value: record.equipment_details, apart: true },
     { label: 'Description : ', value: record.description },
-    ...(type === 3 || type === 5 ? workerRows(version) : []),
+    ...(hasRescuePlan ? workerRows(version) : []),
     { label: 'Expected period of work', bold: true, apart: true },
     { label: 'From : ', value: period ? [period.from_date, period.from_time].join(' ') : noTime },
     { label: 'To : ', value: period ? [period.to_date, period.to_time].join(' ') : noTime },

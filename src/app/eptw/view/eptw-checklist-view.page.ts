@@ -20,7 +20,7 @@ import { type Answered, answersOf, gasTests, lockOutAnswers } from './answers';
   templateUrl: './eptw-checklist-view.page.html',
   imports: [AnsweredList, EmptyState, IonContent, LabelCard, PageHeader, TickList],
 })
-export class EptwChecklistViewPage {
+export default class EptwChecklistViewPage {
   private readonly api = inject(RestApi);
   protected readonly navigation = inject(Navigation);
 

@@ -30,7 +30,7 @@ import { readVersions } from './versions';
   `,
   imports: [IonContent, IonProgressBar, LabelCard, PageHeader],
 })
-export class EptwTimelineDetailPage {
+export default class EptwTimelineDetailPage {
   private readonly api = inject(RestApi);
   protected readonly navigation = inject(Navigation);
   private readonly isSeen = inSight();

@@ -29,8 +29,6 @@ interface Stage {
   /** Where the permit keeps who has acted and what he has left */
   step: PermitStep;
   heading: string;
-  /** The set of questions that he has answered */
-  questions?: number;
   /** What the labels call him. Without him there are only the stage's own lines. */
   person?: string;
   /** In place of "Issuer Name: " and the like */
@@ -47,7 +45,6 @@ const STAGES: readonly Stage[] = [
     heading: 'Permit Details By Issuer',
     person: 'Issuer',
     own: issuerRows,
-    questions: codes.EPTW_QUE_FOR_ISSUER,
   },
   {
     step: STEPS.acceptance,
@@ -59,13 +56,11 @@ const STAGES: readonly Stage[] = [
     step: STEPS.gasTest,
     heading: 'Action Taken By Gas Tester',
     person: 'Gas Tester',
-    questions: codes.EPTW_QUE_FOR_GAS_TESTER,
   },
   {
     step: STEPS.isolation,
     heading: 'Action Taken By Isolator',
     person: 'Isolator',
-    questions: codes.EPTW_QUE_FOR_ISOLATOR,
   },
   {
     step: STEPS.completion,
@@ -85,7 +80,6 @@ const STAGES: readonly Stage[] = [
     step: STEPS.restoration,
     heading: 'Action Taken By Isolator (Energy Restoration)',
     person: 'Isolator',
-    questions: codes.EPTW_QUE_FOR_ENERGY_RESTORATION,
   },
   {
     step: STEPS.closing,
@@ -98,11 +92,10 @@ const STAGES: readonly Stage[] = [
     ],
   },
   // No timeline offers this one.
-  { step: { ...STEPS.talk, code: 12 }, heading: 'Toolkit Trainer', own: trainerRows },
+  { step: { ...STEPS.talk, code: 12, questions: undefined }, heading: 'Toolkit Trainer', own: trainerRows },
   {
     step: STEPS.talk,
     heading: 'TBT Talks',
-    questions: codes.EPTW_QUE_FOR_TOOLKIT_TRAINER,
     own: talkRows,
   },
   { step: STEPS.cancelling, heading: 'Permit Cancelled', own: cancelledRows },
@@ -119,19 +112,19 @@ export function stageCards(code: string, recorded: Recorded): StageCard[] {
 
 /** How to ask for what was answered at a stage; undefined where there are no questions. */
 export function answersQuery(code: string, permit: Permit) {
-  const { questions, step } = stageOf(code) ?? {};
-  if (!questions || !step?.whoId) return undefined;
+  const { questions, whoId } = stageOf(code)?.step ?? {};
+  if (!questions || !whoId) return undefined;
   const isTalk = questions === codes.EPTW_QUE_FOR_TOOLKIT_TRAINER;
   return {
     checklistId: isTalk ? permit.toolkitChecklist_ref_id : permit.checklist_id,
     eptw_id: permit.id,
-    submitById: permit[step.whoId],
+    submitById: permit[whoId],
     question_for: questions,
   };
 }
 
 function rowsOf(stage: Stage, recorded: Recorded): Labelled[] {
-  const { own, person, questions, step } = stage;
+  const { own, person, step } = stage;
   const ownRows = own?.(recorded) ?? [];
   if (!person) return ownRows;
   const { nameLabel = `${person} Name: `, textLabel = 'Comment: ' } = stage;
@@ -139,7 +132,7 @@ function rowsOf(stage: Stage, recorded: Recorded): Labelled[] {
   return [
     { label: nameLabel, value: permit[step.who] },
     ...ownRows,
-    ...(questions ? [checklist] : []),
+    ...(step.questions ? [checklist] : []),
     { label: textLabel, value: step.text && permit[step.text] },
     { label: 'Signer Name: ', value: step.signer && permit[step.signer] },
     signature(`${person} Signature:`, step.signature && permit[step.signature]),
@@ -189,19 +182,20 @@ function initiatedBy({ permit, versions }: Recorded): Labelled[] {
 }
 
 function custodianRows({ permit, versions }: Recorded): Labelled[] {
-  const { id: type, place } = typeOf(permit);
+  const { isGasTested, place } = typeOf(permit);
+  const isConfined = place === 'CSE Location';
   const { cse_name, cse_no, location_id, others_cse_name } = permit;
   return [
     { label: 'Permit No: ', value: versions.number, when: versions.number },
     { label: 'Custodian Name: ', value: permit.custodian_name },
     { label: 'Issuer Name: ', value: permit.issuerName },
-    { label: 'Gas Tester Name: ', value: permit.gas_tester_name, when: type === 2 || type === 3 },
+    { label: 'Gas Tester Name: ', value: permit.gas_tester_name, when: isGasTested },
     { label: 'Toolkit Trainer Name: ', value: permit.trainer_name },
     { label: 'Date Time: ', value: permit.assignedDate },
     { label: 'Campus : ', value: permit.campus_name },
     { label: `${place} : `, value: placeOf(permit) },
-    { label: 'CSE Name : ', value: location_id === 'others' ? others_cse_name : cse_name, when: type === 3 },
-    { label: 'CSE No : ', value: cse_no, when: type === 3 },
+    { label: 'CSE Name : ', value: location_id === 'others' ? others_cse_name : cse_name, when: isConfined },
+    { label: 'CSE No : ', value: cse_no, when: isConfined },
     { label: 'Type of Work: ', value: permit.checklist_name },
     ...protectionRows(permit),
     { label: 'Signer Name : ', value: permit.custodian_signer_name, apart: true },
@@ -241,13 +235,12 @@ function protectionRows(permit: Permit): Labelled[] {
 }
 
 function issuerRows({ permit }: Recorded): Labelled[] {
-  const { id: type } = typeOf(permit);
-  const isRisky = type === 3 || type === 5;
+  const { hasRescuePlan } = typeOf(permit);
   return [
     { label: 'Date Time: ', value: time(permit.issuer_comment_date) },
     duration(permit.assignCreate, permit.issuer_response_date),
-    ...(isRisky ? rescueRows(permit) : []),
-    { label: 'HIRA No.: ', value: permit.hira_no, apart: isRisky },
+    ...(hasRescuePlan ? rescueRows(permit) : []),
+    { label: 'HIRA No.: ', value: permit.hira_no, apart: hasRescuePlan },
   ];
 }
 

@@ -26,7 +26,7 @@ import { TalkView } from '../talk-view';
   `,
   imports: [EmptyState, IonContent, PageHeader, TalkView],
 })
-export class TbtChecklistViewPage {
+export default class TbtChecklistViewPage {
   private readonly api = inject(RestApi);
   protected readonly navigation = inject(Navigation);
 

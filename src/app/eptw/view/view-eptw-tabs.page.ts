@@ -40,7 +40,7 @@ const rowNames: Partial<Record<string, string>> = {
     TickList,
   ],
 })
-export class ViewEptwTabsPage {
+export default class ViewEptwTabsPage {
   private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);
   protected readonly goBack = leaveTo(tabOf('eptw'));

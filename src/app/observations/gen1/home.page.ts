@@ -10,7 +10,7 @@ import { generation1 } from './generation-1';
   providers: [{ provide: TAB_LIST, useValue: generation1.userList }],
   imports: [TabList],
 })
-export class HomePage {
+export default class HomePage {
   constructor() {
     void askForLocation();
   }

@@ -5,7 +5,7 @@ import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
 import type { ObservationDetails } from '../../core/rows';
 import type { Role } from '../../core/signed-in-user';
-import { IncResponsePage, nextStep } from './inc-response.page';
+import IncResponsePage, { nextStep } from './inc-response.page';
 
 const everybody: Role[] = ['user', 'plant admin', 'plant super admin', 'org admin', '5'];
 

@@ -38,7 +38,7 @@ function viewSettings(): ViewSettings {
   providers: [{ provide: VIEW, useFactory: viewSettings }, ObservationView],
   imports: [ActionPointsCard, LabelCard, ObservationFrame, ObservationPictures],
 })
-export class IncResponsePage {
+export default class IncResponsePage {
   private readonly api = inject(RestApi);
   private readonly user = inject(SignedInUser);
   private readonly plant_id = routeParam('plant_id');

@@ -18,7 +18,7 @@ import { generation1 } from './generation-1';
   providers: [{ provide: WIZARD, useValue: generation1.wizard }, Draft],
   imports: [ObservationWizard, TextBox],
 })
-export class IncidentDetailsPage {
+export default class IncidentDetailsPage {
   protected readonly description = signal('');
   protected readonly remarks = signal('');
   private readonly draft = inject(Draft);

@@ -9,4 +9,4 @@ import { generation1 } from './generation-1';
   providers: [{ provide: SEVERITY_LIST, useValue: generation1.severityList }],
   imports: [SeverityList],
 })
-export class IssueListByFilterPage {}
+export default class IssueListByFilterPage {}

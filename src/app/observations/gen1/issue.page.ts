@@ -60,4 +60,4 @@ addIcons({ add, filter, options });
   `,
   imports: [IonButton, IonButtons, IonCard, IonCardContent, IonContent, IonHeader, IonIcon, IonToolbar],
 })
-export class IssuePage {}
+export default class IssuePage {}

@@ -9,4 +9,4 @@ import { generation1 } from './generation-1';
   providers: [{ provide: TAB_LIST, useValue: generation1.adminList }],
   imports: [TabList],
 })
-export class OverviewPage {}
+export default class OverviewPage {}

@@ -32,7 +32,7 @@ import { PointChanges } from './point-changes';
   providers: [{ provide: RESPONSE, useValue: generation1.response }, ObservationResponse],
   imports: [ActionPointsForm, AttachmentBox, IonCheckbox, IonInput, NgTemplateOutlet, ResponseForm, TextBox],
 })
-export class SaveIssueResponsePage {
+export default class SaveIssueResponsePage {
   private readonly changes = inject(PointChanges);
   private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);

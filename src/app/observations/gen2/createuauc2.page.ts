@@ -16,7 +16,7 @@ import { generation2 } from './generation-2';
   providers: [{ provide: WIZARD, useValue: generation2.wizard }, Draft],
   imports: [DescriptionField, ObservationWizard],
 })
-export class Createuauc2Page {
+export default class Createuauc2Page {
   protected readonly description = descriptionChoice('Please enter description');
 
   protected readonly missing = () => this.description.check();

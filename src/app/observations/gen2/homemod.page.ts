@@ -10,7 +10,7 @@ import { generation2 } from './generation-2';
   providers: [{ provide: TAB_LIST, useValue: generation2.userList }],
   imports: [TabList],
 })
-export class HomemodPage {
+export default class HomemodPage {
   constructor() {
     void askForLocation();
   }

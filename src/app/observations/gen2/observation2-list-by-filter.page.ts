@@ -9,4 +9,4 @@ import { generation2 } from './generation-2';
   providers: [{ provide: SEVERITY_LIST, useValue: generation2.severityList }],
   imports: [SeverityList],
 })
-export class Observation2ListByFilterPage {}
+export default class Observation2ListByFilterPage {}

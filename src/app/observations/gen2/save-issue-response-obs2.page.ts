@@ -22,7 +22,7 @@ import { generation2 } from './generation-2';
   providers: [{ provide: RESPONSE, useValue: generation2.response }, ObservationResponse],
   imports: [ObservationResponseForm, TextBox],
 })
-export class SaveIssueResponseObs2Page {
+export default class SaveIssueResponseObs2Page {
   protected readonly response = inject(ObservationResponse);
 
   constructor() {

@@ -9,4 +9,4 @@ import { generation2 } from './generation-2';
   providers: [{ provide: TAB_LIST, useValue: generation2.adminList }],
   imports: [TabList],
 })
-export class Uauc2ListPage {}
+export default class Uauc2ListPage {}

@@ -27,7 +27,7 @@ import { generation2 } from './generation-2';
   ],
   imports: [AssignmentLine, LabelCard, ObservationFrame, ObservationPictures, StageMap],
 })
-export class Viewuauc2Page {
+export default class Viewuauc2Page {
   private readonly api = inject(RestApi);
 
   protected readonly isUserSafetyOfficer = inject(SignedInUser).isPlantSafetyOfficer();

@@ -24,7 +24,7 @@ import { generation3 } from './generation-3';
   providers: [{ provide: WIZARD, useValue: generation3.wizard }, Draft],
   imports: [DescriptionField, ObservationWizard, PickOrAdd],
 })
-export class Createuauc3Page {
+export default class Createuauc3Page {
   private readonly api = inject(RestApi);
   private readonly draft = inject(Draft);
   private readonly user = inject(SignedInUser);

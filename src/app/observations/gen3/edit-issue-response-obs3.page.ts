@@ -36,4 +36,4 @@ export const editing: ResponseSettings = {
   providers: [{ provide: RESPONSE, useValue: editing }, ObservationResponse],
   imports: [ObservationResponseForm],
 })
-export class EditIssueResponseObs3Page {}
+export default class EditIssueResponseObs3Page {}

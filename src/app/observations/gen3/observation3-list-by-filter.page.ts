@@ -9,4 +9,4 @@ import { generation3 } from './generation-3';
   providers: [{ provide: SEVERITY_LIST, useValue: generation3.severityList }],
   imports: [SeverityList],
 })
-export class Observation3ListByFilterPage {}
+export default class Observation3ListByFilterPage {}

@@ -9,4 +9,4 @@ import { generation3 } from './generation-3';
   providers: [{ provide: RESPONSE, useValue: generation3.response }, ObservationResponse],
   imports: [ObservationResponseForm],
 })
-export class SaveIssueResponseObs3Page {}
+export default class SaveIssueResponseObs3Page {}

@@ -9,4 +9,4 @@ import { generation3 } from './generation-3';
   providers: [{ provide: TAB_LIST, useValue: generation3.adminList }],
   imports: [TabList],
 })
-export class Uauc3ListPage {}
+export default class Uauc3ListPage {}

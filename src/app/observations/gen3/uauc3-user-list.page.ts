@@ -9,4 +9,4 @@ import { generation3 } from './generation-3';
   providers: [{ provide: TAB_LIST, useValue: generation3.userList }],
   imports: [TabList],
 })
-export class Uauc3UserListPage {}
+export default class Uauc3UserListPage {}

@@ -23,7 +23,7 @@ import { generation3 } from './generation-3';
   ],
   imports: [AssignmentLine, LabelCard, ObservationFrame, ObservationPictures, StageMap],
 })
-export class Viewuauc3Page {
+export default class Viewuauc3Page {
   private readonly userId = inject(SignedInUser).userId;
 
   protected readonly view = inject(ObservationView);

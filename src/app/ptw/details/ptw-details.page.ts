@@ -55,7 +55,7 @@ const tabs = ['Basic Details', 'Contractor Details', 'Questions', 'Actions', 'Do
     StatusMenu,
   ],
 })
-export class PtwDetailsPage {
+export default class PtwDetailsPage {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);

@@ -27,7 +27,7 @@ import { TextBox } from '../../ui/text-box';
   `,
   imports: [ResponseForm, TextBox, TitleCasePipe],
 })
-export class UpdateStatusPTWPage {
+export default class UpdateStatusPTWPage {
   private readonly api = inject(RestApi);
   private readonly navigation = inject(Navigation);
 

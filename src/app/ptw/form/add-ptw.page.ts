@@ -43,7 +43,7 @@ const usedPrompts: Prompts = {
   providers: [Draft],
   imports: [PermitForm],
 })
-export class AddPTWPage {
+export default class AddPTWPage {
   private readonly api = inject(RestApi);
   private readonly draft = inject(Draft);
   private readonly overlays = inject(Overlays);

@@ -44,7 +44,7 @@ const prompts: Prompts = {
   providers: [Draft],
   imports: [IonContent, PageHeader, PermitForm],
 })
-export class ExtendPTWPage {
+export default class ExtendPTWPage {
   private readonly api = inject(RestApi);
   private readonly draft = inject(Draft);
   protected readonly navigation = inject(Navigation);
