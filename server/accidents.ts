@@ -1,4 +1,4 @@
-import type { AccidentInvestigation, AccidentReport, AccidentResponse } from '../src/app/core/rows';
+import type { AccidentInvestigation, AccidentReport, AccidentResponse } from '../src/app/core/rows/accidents';
 import {
   find,
   nextId,

@@ -3,7 +3,7 @@ import type {
   ChecklistAssignment,
   ChecklistPerson,
   DynamicResponse,
-} from '../src/app/core/rows';
+} from '../src/app/core/rows/checklists';
 import {
   find,
   nextId,

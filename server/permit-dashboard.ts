@@ -1,4 +1,4 @@
-import type { PermitRow } from '../src/app/core/rows';
+import type { PermitRow } from '../src/app/core/rows/eptw';
 import { PERMIT_TYPES, stagesOf, type Stage } from '../src/app/eptw/permit';
 import { ours, text, type Call, type Fields, type Handlers } from './call';
 import type { Permit } from './permits';

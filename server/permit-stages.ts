@@ -1,5 +1,5 @@
 import { sameId } from '../src/app/core/identifiers';
-import type { PermitRow } from '../src/app/core/rows';
+import type { PermitRow } from '../src/app/core/rows/eptw';
 import {
   isCancelled,
   isDone,

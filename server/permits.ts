@@ -1,4 +1,4 @@
-import type { PermitRow } from '../src/app/core/rows';
+import type { PermitRow } from '../src/app/core/rows/eptw';
 import { STEPS, type PermitStep } from '../src/app/eptw/flow';
 import { permitNumber, storedJson, typeOf } from '../src/app/eptw/permit';
 import {

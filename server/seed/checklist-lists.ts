@@ -1,4 +1,9 @@
-import type { Checklist, ChecklistQuestion, DynamicColumn, DynamicDropdown } from '../../src/app/core/rows';
+import type {
+  Checklist,
+  ChecklistQuestion,
+  DynamicColumn,
+  DynamicDropdown,
+} from '../../src/app/core/rows/checklists';
 
 export interface SampleChecklist extends Checklist {
   id: number;

@@ -1,7 +1,7 @@
 import { dateText } from '../core/dates';
 import { type Id, sameId } from '../core/identifiers';
 import { tabOf, toNotices } from '../core/leave-to';
-import type { AccidentReport } from '../core/rows';
+import type { AccidentReport } from '../core/rows/accidents';
 import { cleaned } from '../core/texts';
 
 /** Back to the list of the user's tab bar, which reloads when a report has changed. */

@@ -4,7 +4,7 @@ import type { Id } from '../core/identifiers';
 import { clause, listQuery } from '../core/list-query';
 import { Navigation } from '../core/navigation';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { AccidentReport } from '../core/rows';
+import type { AccidentReport } from '../core/rows/accidents';
 import { SignedInUser } from '../core/signed-in-user';
 import { cleaned } from '../core/texts';
 import { PagedList } from '../ui/paged-list';

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import type { Id } from '../core/identifiers';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { Department, Employee } from '../core/rows';
+import type { Department, Employee } from '../core/rows/shared';
 import { Choice } from '../ui/pick-or-add';
 
 /**

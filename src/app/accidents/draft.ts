@@ -3,7 +3,7 @@ import { formatInstant } from '../core/dates';
 import { type Id, createUniqueIdForAIR, sameId } from '../core/identifiers';
 import { clause, listQuery } from '../core/list-query';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/rows';
+import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/rows/accidents';
 import { SignedInUser } from '../core/signed-in-user';
 import { sites } from '../core/sites';
 import { cleaned } from '../core/texts';

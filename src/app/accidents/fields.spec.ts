@@ -1,4 +1,4 @@
-import type { AccidentReport } from '../core/rows';
+import type { AccidentReport } from '../core/rows/accidents';
 import {
   accidentFields,
   fillInvestigation,

@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import { formatInstant } from '../core/dates';
-import type { AccidentInvestigation, AccidentReport, Description, Named, Organisation } from '../core/rows';
+import type { AccidentInvestigation, AccidentReport } from '../core/rows/accidents';
+import type { Description, Named, Organisation } from '../core/rows/shared';
 import { cleaned } from '../core/texts';
 import { type Field, fillFrom, pick, recordOf, time, typed } from '../ui/form-fields';
 

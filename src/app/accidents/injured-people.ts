@@ -1,7 +1,8 @@
 import { Component, inject, signal } from '@angular/core';
 import { clause, listQuery } from '../core/list-query';
 import { RestApi } from '../core/rest-api';
-import type { Employee, InjuredPersonEntry, Named } from '../core/rows';
+import type { InjuredPersonEntry } from '../core/rows/accidents';
+import type { Employee, Named } from '../core/rows/shared';
 import { cleaned } from '../core/texts';
 import {
   type Field,

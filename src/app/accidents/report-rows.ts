@@ -1,5 +1,5 @@
 import { dateText } from '../core/dates';
-import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/rows';
+import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/rows/accidents';
 import { cleaned } from '../core/texts';
 import { addresses } from '../ui/file-tiles';
 import type { Labelled } from '../ui/label-card';

@@ -1,6 +1,6 @@
 import { type WritableSignal, signal } from '@angular/core';
 import type { Id } from '../core/identifiers';
-import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/rows';
+import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/rows/checklists';
 import type { Attachment } from '../ui/attachments';
 import { kindOf } from './questions';
 

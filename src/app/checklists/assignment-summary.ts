@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { getCurrentStatus } from '../core/progress';
-import type { ChecklistAssignment } from '../core/rows';
+import type { ChecklistAssignment } from '../core/rows/checklists';
 import { ProgressRing } from '../ui/progress-ring';
 
 const tones = {

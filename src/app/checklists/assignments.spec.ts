@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { RestApi } from '../core/rest-api';
-import type { ChecklistAssignment } from '../core/rows';
+import type { ChecklistAssignment } from '../core/rows/checklists';
 import { type Role, SignedInUser } from '../core/signed-in-user';
 import { Assignments } from './assignments';
 

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { type Id, sameId } from '../core/identifiers';
 import { type Clause, clause, listQuery } from '../core/list-query';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { ChecklistAssignment } from '../core/rows';
+import type { ChecklistAssignment } from '../core/rows/checklists';
 import { type Role, SignedInUser } from '../core/signed-in-user';
 
 /** How often a checklist falls due, by the server's code. The last one is no multiple of a year. */

@@ -7,7 +7,7 @@ import { leaveTo, tabOf, toNotices } from '../core/leave-to';
 import { Navigation, onReturn, routeParam } from '../core/navigation';
 import { getCurrentStatus } from '../core/progress';
 import { Reading } from '../core/reading';
-import type { ChecklistAssignment } from '../core/rows';
+import type { ChecklistAssignment } from '../core/rows/checklists';
 import { SignedInUser } from '../core/signed-in-user';
 import { EmptyState } from '../ui/empty-state';
 import { PageHeader } from '../ui/page-header';

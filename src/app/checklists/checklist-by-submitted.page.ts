@@ -12,7 +12,7 @@ import { getyyyyMMddFormattedDate } from '../core/dates';
 import { Navigation, routeParam, routeRecord } from '../core/navigation';
 import { Reading } from '../core/reading';
 import { RestApi, granted, rowsOf } from '../core/rest-api';
-import type { ChecklistAssignment, ChecklistPerson } from '../core/rows';
+import type { ChecklistAssignment, ChecklistPerson } from '../core/rows/checklists';
 import { EmptyState } from '../ui/empty-state';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';

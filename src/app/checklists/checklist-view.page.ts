@@ -6,7 +6,7 @@ import { formatInstant } from '../core/dates';
 import { Navigation, routeParam, routeRecord } from '../core/navigation';
 import { Reading } from '../core/reading';
 import { RestApi } from '../core/rest-api';
-import type { ChecklistAssignment } from '../core/rows';
+import type { ChecklistAssignment } from '../core/rows/checklists';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
 import { PullToRefresh } from '../ui/pull-to-refresh';

@@ -14,7 +14,7 @@ import { arrowForward } from 'ionicons/icons';
 import { Navigation, routeParam } from '../core/navigation';
 import { Overlays } from '../core/overlays';
 import { refusal } from '../core/rest-api';
-import type { DynamicResponse } from '../core/rows';
+import type { DynamicResponse } from '../core/rows/checklists';
 import { submission } from '../core/submission';
 import { AttachmentBox } from '../ui/attachment-box';
 import { FileTiles } from '../ui/file-tiles';

@@ -3,7 +3,7 @@ import { FileUploadService } from '../core/file-upload';
 import { type Id, sameId } from '../core/identifiers';
 import { Reading } from '../core/reading';
 import { type Answer, RestApi, granted, rowsOf } from '../core/rest-api';
-import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/rows';
+import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/rows/checklists';
 import { Attachments } from '../ui/attachments';
 import { AnswerDraft } from './answer-draft';
 import { isOne } from './assignments';

@@ -3,7 +3,7 @@ import { IonCard, IonCardContent, IonContent, IonLabel, IonSegment, IonSegmentBu
 import { sameId } from '../core/identifiers';
 import { Navigation } from '../core/navigation';
 import { Reading } from '../core/reading';
-import type { ChecklistAssignment } from '../core/rows';
+import type { ChecklistAssignment } from '../core/rows/checklists';
 import { EmptyState } from '../ui/empty-state';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';

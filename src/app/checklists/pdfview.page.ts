@@ -6,7 +6,7 @@ import { Navigation, routeParam, routeRecord } from '../core/navigation';
 import { Overlays } from '../core/overlays';
 import { Reading } from '../core/reading';
 import { RestApi } from '../core/rest-api';
-import type { Named } from '../core/rows';
+import type { Named } from '../core/rows/shared';
 import { submission } from '../core/submission';
 import { sharePdf } from '../device/pdf';
 import { LoadingRows } from '../ui/loading-rows';

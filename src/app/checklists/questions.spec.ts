@@ -1,4 +1,4 @@
-import type { ChecklistAnswer, ChecklistQuestion } from '../core/rows';
+import type { ChecklistAnswer, ChecklistQuestion } from '../core/rows/checklists';
 import { AnswerDraft } from './answer-draft';
 import { joinAnswers } from './questions';
 import { ResponseDraft } from './response-draft';

@@ -6,7 +6,7 @@ import type {
   DynamicColumn,
   DynamicDropdown,
   DynamicResponse,
-} from '../core/rows';
+} from '../core/rows/checklists';
 import { settings } from '../core/settings';
 import { addresses } from '../ui/file-tiles';
 import { isOne } from './assignments';

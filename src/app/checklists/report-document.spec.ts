@@ -1,4 +1,4 @@
-import type { ChecklistAnswer, ChecklistQuestion } from '../core/rows';
+import type { ChecklistAnswer, ChecklistQuestion } from '../core/rows/checklists';
 import { joinAnswers } from './questions';
 import { reportDocument } from './report-document';
 

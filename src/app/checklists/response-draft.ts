@@ -1,5 +1,5 @@
 import { type WritableSignal, signal } from '@angular/core';
-import type { DynamicColumn, DynamicResponse } from '../core/rows';
+import type { DynamicColumn, DynamicResponse } from '../core/rows/checklists';
 
 /** A copy of one response to a table question, to be read, or changed and saved. */
 export class ResponseDraft {

@@ -9,7 +9,7 @@ import { withId } from './kept-upload';
 import { Outbox } from './outbox';
 import { Overlays } from './overlays';
 import { Answer, RestApi, refused, turnedDown } from './rest-api';
-import { Row } from './rows';
+import type { Row } from './rows/shared';
 import { within } from './within';
 
 /**

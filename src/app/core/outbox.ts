@@ -9,7 +9,7 @@ import { LocalStore } from './local-store';
 import { Overlays } from './overlays';
 import { Queue } from './queue';
 import { Answer, RestApi, refused, turnedDown } from './rest-api';
-import { Row } from './rows';
+import type { Row } from './rows/shared';
 
 export interface QueuedRecord {
   /** Endpoint path below the server's address. */

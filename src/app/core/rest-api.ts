@@ -3,53 +3,14 @@ import { CachedLists } from './cached-lists';
 import { decrypt, encrypt } from './cipher';
 import { API, Endpoint } from './endpoints';
 import { Id } from './identifiers';
-import {
-  AccidentReport,
-  AccidentResponse,
-  AppVersion,
-  AreaHead,
-  Assignment,
-  Campus,
-  CampusLocation,
-  Category,
-  Checklist,
-  ChecklistAnswer,
-  ChecklistAssignment,
-  ChecklistPerson,
-  ChecklistQuestion,
-  ClassicPermit,
-  ClassicPermitAnswer,
-  ClassicPermitCategory,
-  ClassicPermitCounts,
-  ClassicPermitQuestion,
-  ClassicPermitRow,
-  ConfinedSpace,
-  Department,
-  Description,
-  DynamicDropdown,
-  Employee,
-  IncidentDetails,
-  IncidentReport,
-  IncidentResponse,
-  InjuredCounts,
-  Location,
-  LockOutRow,
-  Membership,
-  Named,
-  Notice,
-  Observation,
-  ObservationCounts,
-  ObservationDetails,
-  Organisation,
-  PermitCounts,
-  PermitRow,
-  Shift,
-  SignIn,
-  StageChecklistQuestion,
-  StoredAnswer,
-  TalkRow,
-  WorkType,
-} from './rows';
+import type * as accidents from './rows/accidents';
+import type * as account from './rows/account';
+import type * as checklists from './rows/checklists';
+import type * as eptw from './rows/eptw';
+import type * as incidents from './rows/incidents';
+import type * as observations from './rows/observations';
+import type * as ptw from './rows/ptw';
+import type * as shared from './rows/shared';
 import { settings } from './settings';
 import { SignedInUser, UserDetails } from './signed-in-user';
 import type { AccessFlags } from './user-access';
@@ -75,13 +36,13 @@ export type Inserted = Answer & { insertid: Id };
 /** The identifier of a new entry; only a `status` of 200 says that there is one. */
 export type Created = Answer<Id> & { status: Id };
 
-export interface PermitPage extends Page<PermitRow> {
+export interface PermitPage extends Page<eptw.PermitRow> {
   /** Who asks */
   empId: Id;
   /** The initiator's version of each row, in the order of `data` */
-  oldData?: PermitRow[];
+  oldData?: eptw.PermitRow[];
   /** The custodian's version, where a single permit is asked for and he has edited it */
-  newData?: PermitRow[];
+  newData?: eptw.PermitRow[];
   /** It is the phone's copy of an earlier answer, and lacks what has changed since. */
   isCopy?: true;
 }
@@ -161,8 +122,8 @@ export class RestApi {
 
   // The roads that differ
   readonly nodeUserLogin = (record: object) =>
-    this.call<Answer<SignIn>>(API.API_N_USER_LOGIN, record, { headers: json });
-  readonly nodeGetForceUpdate = () => this.call<Rows<AppVersion>>(API.API_N_FORCE_UPDATE, {}, get);
+    this.call<Answer<account.SignIn>>(API.API_N_USER_LOGIN, record, { headers: json });
+  readonly nodeGetForceUpdate = () => this.call<Rows<account.AppVersion>>(API.API_N_FORCE_UPDATE, {}, get);
   readonly logoutUser = () => this.call<Answer>(API.API_N_LOGOUT, {}, get);
   readonly getMapToken = (record: object = {}) =>
     this.call<Rows<{ mapmyindia_token: string }>>(API.API_MAP_TOKEN, record, {
@@ -200,7 +161,7 @@ export class RestApi {
    * for the server.
    */
   readonly getCheckListQuestionsForEPTW = (record: { checklistId: Id; question_for: Id }) => {
-    const data = this.kept.retrieveChecklistFor<StageChecklistQuestion>(
+    const data = this.kept.retrieveChecklistFor<eptw.StageChecklistQuestion>(
       record.checklistId,
       record.question_for,
     );
@@ -208,7 +169,7 @@ export class RestApi {
     return orKept(answer, { data }, data.length ? 1500 : 15_000);
   };
   /** The same for who keeps them: waits for the server alone, and fails like any call. */
-  readonly loadCheckListQuestionsForEPTW = this.posts<Rows<StageChecklistQuestion>>(
+  readonly loadCheckListQuestionsForEPTW = this.posts<Rows<eptw.StageChecklistQuestion>>(
     API.API_EPTW_GET_QUESTIONS,
   );
 
@@ -224,28 +185,30 @@ export class RestApi {
 
   // Notifications
   readonly getNodeNCount = this.posts<Rows<{ count: Id }>>(API.API_N_NOTI_COUNT);
-  readonly getNodeNotification = this.posts<Rows<Notice>>(API.API_N_NOTIFICATION);
+  readonly getNodeNotification = this.posts<Rows<account.Notice>>(API.API_N_NOTIFICATION);
 
   // Organisations, plants, areas, locations, departments, employees, shifts and categories
-  readonly nodeGetOrgList = this.posts<Rows<Organisation>>(API.API_N_ORG_LIST);
+  readonly nodeGetOrgList = this.posts<Rows<shared.Organisation>>(API.API_N_ORG_LIST);
   readonly nodeGetIncOrgDetails = this.posts<Rows<{ organization_ref_id: Id }>>(API.API_INC_ORG_DTL);
-  readonly nodeGetPlantByOrgId = this.posts<Rows<Named>>(API.API_N_PLANT_LIST);
-  readonly nodeGetIncPlantDetailsUAUC3 = this.posts<Rows<Membership> & { status: number }>(
+  readonly nodeGetPlantByOrgId = this.posts<Rows<shared.Named>>(API.API_N_PLANT_LIST);
+  readonly nodeGetIncPlantDetailsUAUC3 = this.posts<Rows<shared.Membership> & { status: number }>(
     API.API_INC_PLANT_DTL,
   );
   readonly nodeGetAreabyPlant = this.posts<{ areaIds: Id[] }>(API.API_N_AREA_LIST);
-  readonly nodeGetAreabyPlantUAUC3 = this.posts<Answer & { areaIds: Named[] }>(API.API_N_AREA_LIST_UAUC3);
-  readonly nodeGetAllArea = this.posts<Rows<Named>>(API.API_N_ALL_AREA_LIST);
-  readonly nodeGetLocationByArea = this.posts<Rows<Location>>(API.API_AREA_LOCATION_LIST);
+  readonly nodeGetAreabyPlantUAUC3 = this.posts<Answer & { areaIds: shared.Named[] }>(
+    API.API_N_AREA_LIST_UAUC3,
+  );
+  readonly nodeGetAllArea = this.posts<Rows<shared.Named>>(API.API_N_ALL_AREA_LIST);
+  readonly nodeGetLocationByArea = this.posts<Rows<shared.Location>>(API.API_AREA_LOCATION_LIST);
   readonly saveUAUC3Location = this.posts<Answer<Id>>(API.API_UAUC3_LOCATION_SAVE);
-  readonly getNodeDeptListByPlant = this.posts<Rows<Department>>(API.API_GET_DEPTS_BYPLANT);
-  readonly getNodeEMPList = this.posts<Rows<Employee>>(API.API_N_EMP_LIST);
-  readonly getNodeEMPListByPlant = this.posts<Rows<Employee>>(API.API_N_EMP_LIST_BY_PLANT);
-  readonly getNodeEMPListByDept = this.posts<Rows<Employee>>(API.API_EMP_BY_DEPT);
-  readonly getIRDeptEmpList = this.posts<Rows<Employee>>(API.API_IR_GET_DEPTEMP);
-  readonly getORGShifts = this.posts<Rows<Shift>>(API.API_N_ORG_SHIFTS);
+  readonly getNodeDeptListByPlant = this.posts<Rows<shared.Department>>(API.API_GET_DEPTS_BYPLANT);
+  readonly getNodeEMPList = this.posts<Rows<shared.Employee>>(API.API_N_EMP_LIST);
+  readonly getNodeEMPListByPlant = this.posts<Rows<shared.Employee>>(API.API_N_EMP_LIST_BY_PLANT);
+  readonly getNodeEMPListByDept = this.posts<Rows<shared.Employee>>(API.API_EMP_BY_DEPT);
+  readonly getIRDeptEmpList = this.posts<Rows<shared.Employee>>(API.API_IR_GET_DEPTEMP);
+  readonly getORGShifts = this.posts<Rows<shared.Shift>>(API.API_N_ORG_SHIFTS);
   readonly getORGShiftsIR = this.posts<Rows<{ shift_ref_id: Id; name: string }>>(API.API_ORG_SHIFT_LIST_NEW);
-  readonly nodeGetOrgCat = this.posts<Answer & { cat: Category[] }>(API.API_N_CAT_LIST_ORG);
+  readonly nodeGetOrgCat = this.posts<Answer & { cat: shared.Category[] }>(API.API_N_CAT_LIST_ORG);
   readonly getCatListByOrg = this.posts(API.API_N_CAT_LIST);
   readonly saveOtherCategoryUAUC1 = this.posts<Answer & { categoryId: Id; areaId: Id }>(
     API.API_UAUC1_SAVE_CAT,
@@ -255,10 +218,12 @@ export class RestApi {
   readonly getEPTWTypeForLoginUser = this.posts<Rows<{ eptw_type: Id | null }>>(API.API_GET_USER_EPTW_TYPE);
   readonly saveEPTW = this.posts<Answer<Id>>(API.API_SAVE_EPTW);
   readonly editEPTWByCustodian = this.posts<Answer<Id>>(API.API_EPTW_CUST_EDIT);
-  readonly getEPTWCampusList = this.posts<Rows<Campus> & { eptw_total?: Id }>(API.API_EPTW_GET_CAMPUS_LIST);
-  readonly getEPTWCSELocationList = this.posts<Rows<CampusLocation>>(API.API_EPTW_GET_CSE_LOCATION_LIST);
-  readonly getEPTWCSEList = this.posts<Rows<ConfinedSpace>>(API.API_EPTW_GET_CSE_LIST);
-  readonly getEPTWTypeOfWorkList = this.posts<Rows<WorkType>>(API.API_EPTW_CHKLIST_LIST);
+  readonly getEPTWCampusList = this.posts<Rows<eptw.Campus> & { eptw_total?: Id }>(
+    API.API_EPTW_GET_CAMPUS_LIST,
+  );
+  readonly getEPTWCSELocationList = this.posts<Rows<eptw.CampusLocation>>(API.API_EPTW_GET_CSE_LOCATION_LIST);
+  readonly getEPTWCSEList = this.posts<Rows<eptw.ConfinedSpace>>(API.API_EPTW_GET_CSE_LIST);
+  readonly getEPTWTypeOfWorkList = this.posts<Rows<eptw.WorkType>>(API.API_EPTW_CHKLIST_LIST);
   readonly updateCSELocationCustodian = this.posts(API.API_UPDATE_CSE_LOCATION);
   readonly saveCustodianLocation = this.posts<Created>(API.API_SAVE_CUSTODIAN_LOCATION);
   readonly saveCustodianCSE = this.posts<Created>(API.API_SAVE_CUSTODIAN_CSE);
@@ -269,30 +234,32 @@ export class RestApi {
   readonly saveRescuePlabSelectionForEPTW = this.posts(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO);
   readonly saveIsoltionRequiredEPTW = this.posts(API.API_EPTW_ISOLATION_REQD);
   readonly saveLotoResponseForEPTW = this.posts(API.API_EPTW_LOTO_ANSWERS);
-  readonly getLOTOSequenceAnswers = this.posts<Rows<LockOutRow> & { loto_required?: Id | boolean | null }>(
-    API.API_GET_LOTO_ANSWERS,
+  readonly getLOTOSequenceAnswers = this.posts<
+    Rows<eptw.LockOutRow> & { loto_required?: Id | boolean | null }
+  >(API.API_GET_LOTO_ANSWERS);
+  readonly getCheckListAnswersForEPTW = this.posts<Rows<eptw.StoredAnswer>>(
+    API.API_EPTW_VIEW_CHECKLIST_ANSWERS,
   );
-  readonly getCheckListAnswersForEPTW = this.posts<Rows<StoredAnswer>>(API.API_EPTW_VIEW_CHECKLIST_ANSWERS);
   readonly getCheckListQUEAnswersForEPTW = this.posts<
-    Rows<StoredAnswer[]> & { question: StageChecklistQuestion[] }
+    Rows<eptw.StoredAnswer[]> & { question: eptw.StageChecklistQuestion[] }
   >(API.API_EPTW_VIEW_CHECKLIST_QUE_ANSWERS);
   readonly saveChecklistResponseForEPTW = this.posts(API.API_SAVE_CHECKLIST_RESPONSE);
   readonly eptwChecklistAnswerID = this.posts(API.API_EPTW_RESP_ANSWERID);
   readonly saveTBTRespForEPTW = this.posts(API.API_TBT_RESP_SAVE);
   readonly saveTBTChecklistForEPTW = this.posts(API.API_TBT_CHECKLIST_SAVE);
-  readonly getTBTToolkitChecklistForEPTW = this.posts<Rows<TalkRow>>(API.API_TOOLKIT_TBT_DETAILS);
+  readonly getTBTToolkitChecklistForEPTW = this.posts<Rows<eptw.TalkRow>>(API.API_TOOLKIT_TBT_DETAILS);
   readonly reviewEPTW = this.posts(API.API_REVIEW_EPTW);
   readonly eptwCancelPermit = this.posts(API.API_CANCEL_EPTW);
   readonly closeEPTW = this.posts(API.API_CLOSE_EPTW);
 
   // Classic permits to work
-  readonly getPTWCategory = this.posts<Rows<ClassicPermitCategory>>(API.API_N_PTW_CATEGORY);
-  readonly getPTWList = this.posts<Rows<ClassicPermitRow> & { emp_id?: Id }>(API.API_N_PTW_LIST);
-  readonly getPTWDetails = this.posts<Rows<ClassicPermit> & { empId?: Id }>(API.API_N_PTW_DETAILS);
-  readonly getPreviousDetails = this.posts<Rows<ClassicPermit>>(API.API_N_PTW_PRI);
-  readonly getPTWQuestion = this.posts<Rows<ClassicPermitQuestion>>(API.API_N_PTW_Q_LIST);
+  readonly getPTWCategory = this.posts<Rows<ptw.ClassicPermitCategory>>(API.API_N_PTW_CATEGORY);
+  readonly getPTWList = this.posts<Rows<ptw.ClassicPermitRow> & { emp_id?: Id }>(API.API_N_PTW_LIST);
+  readonly getPTWDetails = this.posts<Rows<ptw.ClassicPermit> & { empId?: Id }>(API.API_N_PTW_DETAILS);
+  readonly getPreviousDetails = this.posts<Rows<ptw.ClassicPermit>>(API.API_N_PTW_PRI);
+  readonly getPTWQuestion = this.posts<Rows<ptw.ClassicPermitQuestion>>(API.API_N_PTW_Q_LIST);
   readonly savePTWQ_answer = this.posts(API.API_N_PTW_Q_SAVE);
-  readonly loadPTWQAnswer = this.posts<Rows<ClassicPermitAnswer>>(API.API_N_PTW_Q_ANS);
+  readonly loadPTWQAnswer = this.posts<Rows<ptw.ClassicPermitAnswer>>(API.API_N_PTW_Q_ANS);
   readonly savePTW = this.posts<Answer<Id>>(API.API_N_PTW_SAVE);
   readonly savePTWComment = this.posts(API.API_N_PTW_COMMENT_SAVE);
   readonly updatePTWStatus = this.posts(API.API_N_STATUS_CHANGE);
@@ -300,15 +267,17 @@ export class RestApi {
 
   // Observations of generation 1 and 2.0
   readonly saveIncidentByNode = this.posts<Answer<Id>>(API.API_N_SAVE_INC);
-  readonly getIssueListByFilter = this.posts<Page<Observation>>(API.API_N_ISSUE_LIST);
-  readonly getUAUC2ListByFilter = this.posts<Page<Observation>>(API.API_UAUC2_LIST);
-  readonly nodeGetIncDetailsObs2 = this.posts<Rows<ObservationDetails> & { soName?: string | null }>(
-    API.API_N_INC_DETAILS_OBS2,
-  );
+  readonly getIssueListByFilter = this.posts<Page<observations.Observation>>(API.API_N_ISSUE_LIST);
+  readonly getUAUC2ListByFilter = this.posts<Page<observations.Observation>>(API.API_UAUC2_LIST);
+  readonly nodeGetIncDetailsObs2 = this.posts<
+    Rows<observations.ObservationDetails> & { soName?: string | null }
+  >(API.API_N_INC_DETAILS_OBS2);
   readonly nodeGetIncImages = this.posts<Rows<{ name: string }>>(API.API_N_INC_IMAGES);
-  readonly getDescriptionPerSeverity = this.posts<Rows<Description>>(API.API_GET_DESCRIPTION);
+  readonly getDescriptionPerSeverity = this.posts<Rows<shared.Description>>(API.API_GET_DESCRIPTION);
   readonly assignObservationBySO = this.posts(API.API_ASSIGN_OBSERVATION);
-  readonly getObservationAssigned2ID = this.posts<Rows<Assignment>>(API.API_GET_OBSERVATION_ASSIGNEDTO);
+  readonly getObservationAssigned2ID = this.posts<Rows<observations.Assignment>>(
+    API.API_GET_OBSERVATION_ASSIGNEDTO,
+  );
   readonly saveObsRecommendationBySO = this.posts(API.API_SO_RECOMMENDATION);
   readonly saveINCStatus = this.posts<Inserted>(API.API_N_UPDATE_STATUS);
   readonly saveNEditAPoints = this.posts(API.API_N_EDIT_AP);
@@ -318,26 +287,28 @@ export class RestApi {
 
   // Observations of generation 3
   readonly saveObservationUAUC3 = this.posts<Answer<Id>>(API.API_SAVE_UAUC3);
-  readonly getUAUC3ListByFilter = this.posts<Page<Observation>>(API.API_UAUC3_LIST);
-  readonly nodeGetIncDetailsObs3 = this.posts<Rows<ObservationDetails> & { areaHead: AreaHead[] }>(
-    API.API_INC_DETAILS_OBS3,
-  );
+  readonly getUAUC3ListByFilter = this.posts<Page<observations.Observation>>(API.API_UAUC3_LIST);
+  readonly nodeGetIncDetailsObs3 = this.posts<
+    Rows<observations.ObservationDetails> & { areaHead: observations.AreaHead[] }
+  >(API.API_INC_DETAILS_OBS3);
   readonly assignObservationUAUC3 = this.posts(API.API_ASSIGN_OBS_UAUC3);
-  readonly getUAUC3Assigned2ID = this.posts<Rows<Assignment>>(API.API_GET_UAUC3_ASSIGNEDTO);
+  readonly getUAUC3Assigned2ID = this.posts<Rows<observations.Assignment>>(API.API_GET_UAUC3_ASSIGNEDTO);
   readonly saveObs3RecommendationByAreaHead = this.posts(API.API_AreaHead_RECOMMENDATION);
   readonly saveUAUC3ProgressStatus = this.posts<Inserted>(API.API_PROGRESS_UAUC3);
   readonly saveUAUC3ForReview = this.posts(API.API_REVIEW_UAUC3);
   readonly closeUAUC3 = this.posts<Inserted>(API.API_CLOSE_UAUC3);
 
   // Incident reports
-  readonly getIRList = this.posts<Page<IncidentReport>>(API.API_FETCH_IR_LIST);
+  readonly getIRList = this.posts<Page<incidents.IncidentReport>>(API.API_FETCH_IR_LIST);
   readonly saveIncidentIR = this.posts<Answer<Id>>(API.API_IR_SAVE_INCIDENT);
-  readonly getIRReportsDetailsFinal = this.posts<Rows<IncidentDetails>>(API.API_IR_GET_REPORT_DETAILS);
-  readonly nodeGetIncReportDetails = this.posts<Rows<IncidentResponse>>(API.API_IR_GET_DETAILS);
+  readonly getIRReportsDetailsFinal = this.posts<Rows<incidents.IncidentDetails>>(
+    API.API_IR_GET_REPORT_DETAILS,
+  );
+  readonly nodeGetIncReportDetails = this.posts<Rows<incidents.IncidentResponse>>(API.API_IR_GET_DETAILS);
   readonly getINCTypeForIR = this.posts<Rows<{ id: Id; inc_type_name: string }>>(API.API_INCREPORT_TYPE_LIST);
   readonly getSectionsIR = this.posts<Rows<{ id: Id; section: string }>>(API.API_IR_GET_SECTIONS);
-  readonly getIRBuildingStructureList = this.posts<Rows<Named>>(API.API_IR_BUILDING_STRUCTURE);
-  readonly getIRFireExtByList = this.posts<Rows<Named>>(API.API_IR_GET_EXTINGUISHED_BY);
+  readonly getIRBuildingStructureList = this.posts<Rows<shared.Named>>(API.API_IR_BUILDING_STRUCTURE);
+  readonly getIRFireExtByList = this.posts<Rows<shared.Named>>(API.API_IR_GET_EXTINGUISHED_BY);
   readonly getIRInjuryCausedByList = this.posts<Rows<{ injury_type: Id; injury_cause_name: string }>>(
     API.API_GET_IR_CAUSED_BY,
   );
@@ -351,41 +322,49 @@ export class RestApi {
   readonly saveOtherInjuryCausedBy = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_INJURY_CAUSED_BY);
 
   // Accident reports
-  readonly getAIReportList = this.posts<Rows<AccidentReport> & { empId: Id }>(API.API_ACCIDENT_LIST);
+  readonly getAIReportList = this.posts<Rows<accidents.AccidentReport> & { empId: Id }>(
+    API.API_ACCIDENT_LIST,
+  );
   readonly saveAIRAccident = this.posts<Answer<Id>>(API.API_SAVE_AIREPORT);
   readonly saveAIRAccidentNew = this.posts<Answer<Id>>(API.API_SAVE_AIREPORT_PIR);
   readonly updateAIRRAccidentPIR = this.posts(API.API_UPDATE_ACCIDENT_PIR);
   readonly updateAIRResponsiblePerson = this.posts(API.API_ACC_UPDATE_RESP);
-  readonly getAccidentResponseDetails = this.posts<Rows<AccidentResponse>>(API.API_GET_ACC_RESPONSE);
-  readonly getAccidentIncTypeList = this.posts<Rows<Named>>(API.API_ACC_INCTYPE_LIST);
-  readonly getAccidentDescriptionList = this.posts<Rows<Description>>(API.API_ACC_DESC_LIST);
+  readonly getAccidentResponseDetails = this.posts<Rows<accidents.AccidentResponse>>(
+    API.API_GET_ACC_RESPONSE,
+  );
+  readonly getAccidentIncTypeList = this.posts<Rows<shared.Named>>(API.API_ACC_INCTYPE_LIST);
+  readonly getAccidentDescriptionList = this.posts<Rows<shared.Description>>(API.API_ACC_DESC_LIST);
   readonly getIncCriticalityList = this.posts<Rows<{ id: Id; critical: string }>>(
     API.API_GET_INC_CRITICAL_TYPES,
   );
 
   // Checklists, inspections and self-declarations
   readonly getCheckListCat = this.posts(API.API_N_CHECK_CAT);
-  readonly getCheckList = this.posts<Rows<Checklist>>(API.API_N_CHECK_LIST);
+  readonly getCheckList = this.posts<Rows<checklists.Checklist>>(API.API_N_CHECK_LIST);
   /** How far each row has come stands at the same place of the list beside it. */
   readonly getChkListAssignedList = this.posts<
-    Rows<ChecklistAssignment> & { data_percent?: Pick<ChecklistAssignment, 'percent'>[] }
+    Rows<checklists.ChecklistAssignment> & {
+      data_percent?: Pick<checklists.ChecklistAssignment, 'percent'>[];
+    }
   >(API.API_N_CHK_ASSIGNED_LIST);
-  readonly getQuestionByID = this.posts<Rows<ChecklistQuestion>>(API.API_N_CHK_ANS_LIST);
-  readonly getCHKAnsByList = this.posts<Rows<ChecklistAnswer>>(API.API_N_CHK_S_ANS_LIST);
-  readonly getDynamicDropdowns = this.posts<Rows<DynamicDropdown>>(API.API_GET_DYNAMIC_DROPDOWNS);
+  readonly getQuestionByID = this.posts<Rows<checklists.ChecklistQuestion>>(API.API_N_CHK_ANS_LIST);
+  readonly getCHKAnsByList = this.posts<Rows<checklists.ChecklistAnswer>>(API.API_N_CHK_S_ANS_LIST);
+  readonly getDynamicDropdowns = this.posts<Rows<checklists.DynamicDropdown>>(API.API_GET_DYNAMIC_DROPDOWNS);
   readonly saveQuestionAnswer = this.posts<Answer & { answerId: Id }>(API.API_N_SAVE_ANSWER);
   readonly saveInspectionFinalSubmit = this.posts(API.API_INSPECTION_FINAL_SUBMIT);
-  readonly getCheckListAnswerDetails = this.posts<Rows<ChecklistAnswer>>(API.API_CHK_ANSWER_R);
-  readonly getNodeCHKAns = this.posts<Rows<ChecklistAnswer>>(API.API_N_CHECKLIST_ANS);
-  readonly getSDReportedUser = this.posts<Rows<ChecklistPerson> & { datapast?: ChecklistPerson[] }>(
-    API.API_N_SD_USERS,
-  );
-  readonly getChkProgress = this.posts<Rows<ChecklistPerson>>(API.API_N_CHK_PROGRESS);
+  readonly getCheckListAnswerDetails = this.posts<Rows<checklists.ChecklistAnswer>>(API.API_CHK_ANSWER_R);
+  readonly getNodeCHKAns = this.posts<Rows<checklists.ChecklistAnswer>>(API.API_N_CHECKLIST_ANS);
+  readonly getSDReportedUser = this.posts<
+    Rows<checklists.ChecklistPerson> & { datapast?: checklists.ChecklistPerson[] }
+  >(API.API_N_SD_USERS);
+  readonly getChkProgress = this.posts<Rows<checklists.ChecklistPerson>>(API.API_N_CHK_PROGRESS);
 
   // Dashboards
   readonly getChkCatList = this.posts<Rows<{ id: Id; cat_name: string }>>(API.API_N_CHK_CAT_LIST);
   /** The percentages are joined by commas, in the order of the rows. */
-  readonly getChkListByCatP = this.posts<Rows<Named> & { data_percent?: string }>(API.API_N_CHK_P_LIST);
+  readonly getChkListByCatP = this.posts<Rows<shared.Named> & { data_percent?: string }>(
+    API.API_N_CHK_P_LIST,
+  );
   readonly getChkCatListAssigned = this.posts(API.API_N_CHK_ASSIGNED_LIST_CAT);
   readonly getChkScore = this.posts(API.API_N_CHK_SCORE);
   readonly getCheckListData = this.posts<Rows<Id> & { date?: string[] }>(API.API_N_CHK_LIST);
@@ -393,7 +372,7 @@ export class RestApi {
     API.API_N_CHK_DETAIL_LIST,
   );
   readonly getAreaChartData = this.posts<Rows<string> & { data_percent?: Id[] }>(API.API_N_CHK_AREA_CHART);
-  readonly getEPTWDashboardCount = this.posts<Answer & PermitCounts>(API.API_EPTW_DASHBOARD_COUNT);
+  readonly getEPTWDashboardCount = this.posts<Answer & eptw.PermitCounts>(API.API_EPTW_DASHBOARD_COUNT);
   readonly getEPTWDashboardByActivity = this.posts<Answer & { date: string[]; activity: Id[][] }>(
     API.API_EPTW_BY_ACTIVITY,
   );
@@ -404,7 +383,9 @@ export class RestApi {
   readonly getAIRDashboardByIncCause = this.posts<Counted>(API.API_AIR_INC_CAUSE);
   readonly getAIRDashboardByIncTrend = this.posts<Rows<Id> & { month: string[] }>(API.API_AIR_INC_TREND);
   readonly getAIRDashboardByLocation = this.posts<ManDays>(API.API_AIR_LOCATION);
-  readonly getAIRDashboardByPersonInvolved = this.posts<Answer & InjuredCounts>(API.API_AIR_PERSON_INVOLVED);
+  readonly getAIRDashboardByPersonInvolved = this.posts<Answer & accidents.InjuredCounts>(
+    API.API_AIR_PERSON_INVOLVED,
+  );
   readonly getIRDashboardByIncType = this.posts<Counted>(API.API_GET_IRDB_INCTYPE);
   readonly getIRDashboardByDept = this.posts<Counted>(API.API_GET_IRDB_DEPT);
   readonly getIRDashboardBySection = this.posts<Counted>(API.API_GET_IRDB_SECTION);
@@ -415,7 +396,7 @@ export class RestApi {
   readonly getIRDashboardByInjuryCausedBy = this.posts<Counted>(API.API_GET_IRDB_INJURY_CAUSED_BY);
   readonly getIRDashboardByInjuryNature = this.posts<Counted>(API.API_GET_IRDB_INJURY_NATURE);
   readonly getIRDashboardByPersonInvolved = this.posts<Counted>(API.API_GET_IRDB_PERSONINVOLVED);
-  readonly nodeGetUAUCDashboard = this.posts<Rows<ObservationCounts>>(API.API_N_UAUC_DASHBOARD);
+  readonly nodeGetUAUCDashboard = this.posts<Rows<observations.ObservationCounts>>(API.API_N_UAUC_DASHBOARD);
   readonly getStatsByArea = this.posts<
     Rows<{ inc_cat_name: string; incident_count: Id }> & { data1: { name: string; area_count: Id }[] }
   >(API.API_N_STATS_BY_AREA);
@@ -426,7 +407,7 @@ export class RestApi {
   readonly getUAUC3StatsByAssignedEmployees = this.posts<
     Rows<string> & Record<'high' | 'med' | 'low' | 'total_assigned', Id[]>
   >(API.API_UAUC3_DASHBOARD_BY_EMPLOYEE);
-  readonly getPTWStats = this.posts<Answer & ClassicPermitCounts>(API.API_N_PTW_STATS);
+  readonly getPTWStats = this.posts<Answer & ptw.ClassicPermitCounts>(API.API_N_PTW_STATS);
   readonly getPTWDashboard = this.posts<
     Answer & { date: string[] } & Record<'openn' | 'inProgress' | 'close', Id[]>
   >(API.API_N_PTW_DASHBOARD);

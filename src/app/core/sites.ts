@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { clause, listQuery } from './list-query';
 import { RestApi, rowsOf } from './rest-api';
-import { Named } from './rows';
+import type { Named } from './rows/shared';
 import { SignedInUser } from './signed-in-user';
 
 /**

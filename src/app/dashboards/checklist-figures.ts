@@ -1,6 +1,6 @@
 import { dateText } from '../core/dates';
 import { Id } from '../core/identifiers';
-import { Named } from '../core/rows';
+import type { Named } from '../core/rows/shared';
 import { ChartData } from './chart-card';
 
 export interface CategoryFigures {

@@ -3,7 +3,7 @@ import { IonCard } from '@ionic/angular';
 import { checkmarkCircleOutline, closeCircleOutline, newspaperOutline } from 'ionicons/icons';
 import { Id, sameId } from '../core/identifiers';
 import { RestApi, granted, rowsOf } from '../core/rest-api';
-import { Named } from '../core/rows';
+import type { Named } from '../core/rows/shared';
 import { SignedInUser } from '../core/signed-in-user';
 import { PickField } from '../ui/pick-field';
 import { ProgressRing } from '../ui/progress-ring';

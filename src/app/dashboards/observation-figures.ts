@@ -1,6 +1,6 @@
 import { clause } from '../core/list-query';
 import type { RestApi } from '../core/rest-api';
-import { ObservationCounts } from '../core/rows';
+import type { ObservationCounts } from '../core/rows/observations';
 import { ChartData } from './chart-card';
 import { ALL_AREAS, Scope } from './scope';
 

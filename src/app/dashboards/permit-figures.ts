@@ -9,7 +9,7 @@ import {
   newspaperOutline,
 } from 'ionicons/icons';
 import { Id } from '../core/identifiers';
-import { PermitCounts } from '../core/rows';
+import type { PermitCounts } from '../core/rows/eptw';
 import { ChartData } from './chart-card';
 
 interface Stage {

@@ -6,7 +6,7 @@ import { Id } from '../core/identifiers';
 import { OfflineStorage } from '../core/offline-storage';
 import { Overlays } from '../core/overlays';
 import { RestApi, granted, rowsOf } from '../core/rest-api';
-import { PermitCounts } from '../core/rows';
+import type { PermitCounts } from '../core/rows/eptw';
 import { SignedInUser } from '../core/signed-in-user';
 import { sharePdf } from '../device/pdf';
 import { ChartCard, hasFigures } from './chart-card';

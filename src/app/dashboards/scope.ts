@@ -10,7 +10,7 @@ import { inSight } from '../core/navigation';
 import { OfflineStorage } from '../core/offline-storage';
 import { onRetry } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
-import { Named, Organisation } from '../core/rows';
+import type { Named, Organisation } from '../core/rows/shared';
 import { SignedInUser } from '../core/signed-in-user';
 import { sites } from '../core/sites';
 import { DayRange } from '../ui/range-calendar';

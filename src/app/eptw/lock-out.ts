@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import type { LockOutRow } from '../core/rows';
+import type { LockOutRow } from '../core/rows/eptw';
 import type { Tick, Ticks } from '../ui/tick-list';
 import { storedJson, storedList } from './permit';
 

@@ -3,7 +3,7 @@ import { sameId } from '../core/identifiers';
 import { OfflineStorage } from '../core/offline-storage';
 import { EPTW_TYPE_CUSTODIAN, EPTW_TYPE_INITIATOR } from '../core/permit-codes';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { Employee } from '../core/rows';
+import type { Employee } from '../core/rows/shared';
 import { SignedInUser } from '../core/signed-in-user';
 
 /** The signed-in user's part in permits. */

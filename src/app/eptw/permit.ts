@@ -1,4 +1,4 @@
-import type { PermitRow } from '../core/rows';
+import type { PermitRow } from '../core/rows/eptw';
 
 export type Permit = PermitRow;
 

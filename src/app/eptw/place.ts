@@ -3,7 +3,7 @@ import { type Id, sameEntry } from '../core/identifiers';
 import { clause } from '../core/list-query';
 import { OfflineStorage } from '../core/offline-storage';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { Campus, CampusLocation, ConfinedSpace } from '../core/rows';
+import type { Campus, CampusLocation, ConfinedSpace } from '../core/rows/eptw';
 import { SignedInUser } from '../core/signed-in-user';
 import { currentPosition } from '../device/position';
 import { Choice } from '../ui/pick-or-add';

@@ -3,7 +3,7 @@ import type { Id } from '../core/identifiers';
 import { clause, listQuery } from '../core/list-query';
 import { OfflineStorage } from '../core/offline-storage';
 import { RestApi, Rows, rowsOf } from '../core/rest-api';
-import type { WorkType } from '../core/rows';
+import type { WorkType } from '../core/rows/eptw';
 import { SignedInUser } from '../core/signed-in-user';
 import { QUESTIONED } from './flow';
 import { ofPlant } from './queries';

@@ -1,4 +1,4 @@
-import type { StageChecklistQuestion, StoredAnswer } from '../core/rows';
+import type { StageChecklistQuestion, StoredAnswer } from '../core/rows/eptw';
 import type { Ticks } from '../ui/tick-list';
 import { storedList } from './permit';
 

@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import type { Id } from '../core/identifiers';
-import type { TalkRow } from '../core/rows';
+import type { TalkRow } from '../core/rows/eptw';
 import type { Tick, Ticks } from '../ui/tick-list';
 import { storedJson } from './permit';
 import { TALK_SECTIONS } from './talk-sections';

@@ -7,7 +7,7 @@ import { leaveTo } from '../core/leave-to';
 import { inSight } from '../core/navigation';
 import { Overlays } from '../core/overlays';
 import { RestApi, refusal } from '../core/rest-api';
-import type { IncidentReport, InjuredPerson } from '../core/rows';
+import type { IncidentReport, InjuredPerson } from '../core/rows/incidents';
 import { SentPictures } from '../core/sent-pictures';
 import { submission } from '../core/submission';
 import { AttachmentBox } from '../ui/attachment-box';

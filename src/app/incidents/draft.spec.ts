@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap, provideRouter } from '@angular/router';
 import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
-import type { IncidentReport } from '../core/rows';
+import type { IncidentReport } from '../core/rows/incidents';
 import { missingIn } from '../ui/form-fields';
 import { Draft } from './draft';
 

@@ -1,4 +1,4 @@
-import type { IncidentReport } from '../core/rows';
+import type { IncidentReport } from '../core/rows/incidents';
 import { isFire, isNearMiss, isSpillage, mayEdit, ordinal, statusLook } from './incident';
 
 test.each([

@@ -1,6 +1,6 @@
 import { type Id, sameId } from '../core/identifiers';
 import { tabOf, toNotices } from '../core/leave-to';
-import type { IncidentReport } from '../core/rows';
+import type { IncidentReport } from '../core/rows/incidents';
 import { plain } from '../core/texts';
 
 /** From 1, as the server numbers them. */

@@ -1,5 +1,6 @@
 import type { Id } from '../core/identifiers';
-import type { CorrectiveAction, IncidentDetails, Investigation, Signature } from '../core/rows';
+import type { Signature } from '../core/rows/accidents';
+import type { CorrectiveAction, IncidentDetails, Investigation } from '../core/rows/incidents';
 import { cleaned } from '../core/texts';
 import type { Labelled } from '../ui/label-card';
 import { type Card, type Names, files, personPages } from './report-rows';

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { Navigation, routeRecord } from '../core/navigation';
-import type { CorrectiveAction } from '../core/rows';
+import type { CorrectiveAction } from '../core/rows/incidents';
 import { LabelCard } from '../ui/label-card';
 import { PageHeader } from '../ui/page-header';
 import { files } from './report-rows';

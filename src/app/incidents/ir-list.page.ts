@@ -4,7 +4,7 @@ import { dateText } from '../core/dates';
 import { clause, listQuery } from '../core/list-query';
 import { Navigation } from '../core/navigation';
 import { RestApi, rowsOf } from '../core/rest-api';
-import { IncidentReport } from '../core/rows';
+import type { IncidentReport } from '../core/rows/incidents';
 import { SignedInUser } from '../core/signed-in-user';
 import { PagedList, anyFieldHolds } from '../ui/paged-list';
 import { RecordCard } from '../ui/record-card';

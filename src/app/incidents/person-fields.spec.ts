@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
-import type { InjuredPerson } from '../core/rows';
+import type { InjuredPerson } from '../core/rows/incidents';
 import { InjuredForm } from './person-fields';
 
 const natures = [

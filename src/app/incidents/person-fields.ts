@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { Id } from '../core/identifiers';
 import { Overlays } from '../core/overlays';
 import { RestApi, refusal } from '../core/rest-api';
-import type { InjuredPerson } from '../core/rows';
+import type { InjuredPerson } from '../core/rows/incidents';
 import { submission } from '../core/submission';
 import { plain } from '../core/texts';
 import {

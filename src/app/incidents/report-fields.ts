@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { formatInstant } from '../core/dates';
 import type { Id } from '../core/identifiers';
-import type { Department, Employee, Named, Organisation } from '../core/rows';
+import type { Department, Employee, Named, Organisation } from '../core/rows/shared';
 import { type Field, pick, pickName, typed } from '../ui/form-fields';
 import { Rows } from '../ui/row-editor';
 import { localText } from '../ui/time-field';

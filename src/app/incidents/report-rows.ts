@@ -1,5 +1,5 @@
 import { dateText } from '../core/dates';
-import type { IncidentDetails, IncidentReport, InvestigatedPerson } from '../core/rows';
+import type { IncidentDetails, IncidentReport, InvestigatedPerson } from '../core/rows/incidents';
 import { cleaned, joined } from '../core/texts';
 import type { Labelled } from '../ui/label-card';
 import { isFire, isNearMiss, isSpillage, ordinal } from './incident';

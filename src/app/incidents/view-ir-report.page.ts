@@ -4,7 +4,7 @@ import { leaveTo } from '../core/leave-to';
 import { Navigation, routeParam, routeRecord } from '../core/navigation';
 import { Reading } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { CorrectiveAction, IncidentReport } from '../core/rows';
+import type { CorrectiveAction, IncidentReport } from '../core/rows/incidents';
 import { SentPictures } from '../core/sent-pictures';
 import { LabelCard } from '../ui/label-card';
 import { LoadingRows } from '../ui/loading-rows';

@@ -1,6 +1,6 @@
 import { dateText, formatInstant } from '../core/dates';
 import { sameEntry } from '../core/identifiers';
-import type { ClassicPermitQuestion } from '../core/rows';
+import type { ClassicPermitQuestion } from '../core/rows/ptw';
 import { type Status, statusOf } from '../ui/status-menu';
 
 interface PermitStatus extends Status {

@@ -9,7 +9,7 @@ import { clause, listQuery } from '../core/list-query';
 import { Navigation, onReturn, routeParam } from '../core/navigation';
 import { Overlays } from '../core/overlays';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { ClassicPermitRow } from '../core/rows';
+import type { ClassicPermitRow } from '../core/rows/ptw';
 import { SignedInUser } from '../core/signed-in-user';
 import { PageHeader } from '../ui/page-header';
 import { PagedList } from '../ui/paged-list';

@@ -4,7 +4,7 @@ import { listQuery } from '../core/list-query';
 import { Navigation } from '../core/navigation';
 import { Reading } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { ClassicPermitCategory } from '../core/rows';
+import type { ClassicPermitCategory } from '../core/rows/ptw';
 import { settings } from '../core/settings';
 import { StandIn } from '../ui/file-tiles';
 import { LoadingRows } from '../ui/loading-rows';

@@ -10,7 +10,7 @@ import { Navigation, routeParam } from '../core/navigation';
 import { NotificationBadge } from '../core/notification-badge';
 import { Reading } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
-import { Notice } from '../core/rows';
+import type { Notice } from '../core/rows/account';
 import { SignedInUser } from '../core/signed-in-user';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { Named } from '../core/rows';
+import type { Named } from '../core/rows/shared';
 import { Field, fillFrom, missingIn, recordOf } from './form-fields';
 import { Choice } from './pick-or-add';
 import { Ticks } from './tick-list';

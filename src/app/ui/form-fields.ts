@@ -1,6 +1,6 @@
 import { Component, WritableSignal, booleanAttribute, computed, effect, input, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular';
-import type { Named } from '../core/rows';
+import type { Named } from '../core/rows/shared';
 import { type Check, Shows } from './missing-part';
 import { OneOf } from './one-of';
 import { Choice, type ChoiceOptions, PickOrAdd } from './pick-or-add';

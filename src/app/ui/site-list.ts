@@ -17,7 +17,7 @@ import { add } from 'ionicons/icons';
 import { ChangeTopic, reloadSignal } from '../core/data-changed';
 import { onVisit } from '../core/navigation';
 import { onRetry } from '../core/reading';
-import { Named } from '../core/rows';
+import type { Named } from '../core/rows/shared';
 import { sites } from '../core/sites';
 import { NotificationBell } from './notification-bell';
 import { PageHeader } from './page-header';

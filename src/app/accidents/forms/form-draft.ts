@@ -1,5 +1,5 @@
 import { Injectable, effect } from '@angular/core';
-import type { AccidentReport, InjuredPersonEntry } from '../../core/rows';
+import type { AccidentReport, InjuredPersonEntry } from '../../core/rows/accidents';
 import { joined } from '../../core/texts';
 import { type Field, fillFrom, textOf } from '../../ui/form-fields';
 import { members } from '../accident';

@@ -2,7 +2,7 @@ import { Component, computed, inject, model, output } from '@angular/core';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { RestApi, refusal } from '../../core/rest-api';
-import type { Employee } from '../../core/rows';
+import type { Employee } from '../../core/rows/shared';
 import { submission } from '../../core/submission';
 import { FormSheet } from '../../ui/form-sheet';
 import { PickOrAdd } from '../../ui/pick-or-add';

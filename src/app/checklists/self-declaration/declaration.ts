@@ -1,6 +1,6 @@
 import type { Id } from '../../core/identifiers';
 import { type RestApi, rowsOf } from '../../core/rest-api';
-import type { ChecklistAnswer } from '../../core/rows';
+import type { ChecklistAnswer } from '../../core/rows/checklists';
 
 /** So many answers make a declaration; fewer say nothing about anybody. */
 export const ANSWERS = 5;

@@ -4,7 +4,7 @@ import { dateText } from '../../core/dates';
 import { Navigation, routeParam, routeRecord } from '../../core/navigation';
 import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import type { ChecklistPerson } from '../../core/rows';
+import type { ChecklistPerson } from '../../core/rows/checklists';
 import { EmptyState } from '../../ui/empty-state';
 import { LabelCard } from '../../ui/label-card';
 import { LoadingRows } from '../../ui/loading-rows';

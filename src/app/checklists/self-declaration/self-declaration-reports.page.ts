@@ -6,7 +6,7 @@ import { dateText, formatInstant } from '../../core/dates';
 import { Navigation } from '../../core/navigation';
 import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import type { ChecklistPerson } from '../../core/rows';
+import type { ChecklistPerson } from '../../core/rows/checklists';
 import { today } from '../../core/today';
 import { EmptyState } from '../../ui/empty-state';
 import { LoadingRows } from '../../ui/loading-rows';

@@ -4,7 +4,7 @@ import { Navigation, routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
 import { RestApi, refusal, refused } from '../../core/rest-api';
-import type { ChecklistQuestion } from '../../core/rows';
+import type { ChecklistQuestion } from '../../core/rows/checklists';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { deviceBack } from '../../device/back-button';

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { IonCard, IonCardContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircle } from 'ionicons/icons';
-import type { ChecklistAnswer } from '../../core/rows';
+import type { ChecklistAnswer } from '../../core/rows/checklists';
 import { isSafe, titleOf } from './declaration';
 
 addIcons({ checkmarkCircle, closeCircle });

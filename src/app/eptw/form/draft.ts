@@ -4,7 +4,7 @@ import { formatInstant, getyyyyMMddFormattedDate } from '../../core/dates';
 import { FileUploadService, KeepableUpload } from '../../core/file-upload';
 import { Id, createUniqueIdForEPTW } from '../../core/identifiers';
 import { routeParam } from '../../core/navigation';
-import type { Row } from '../../core/rows';
+import type { Row } from '../../core/rows/shared';
 import { SignedInUser } from '../../core/signed-in-user';
 import type { Attachment } from '../../ui/attachments';
 import { fillFrom, recordOf } from '../../ui/form-fields';

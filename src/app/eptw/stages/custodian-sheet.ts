@@ -4,7 +4,7 @@ import { API } from '../../core/endpoints';
 import type { Id } from '../../core/identifiers';
 import { OfflineStorage } from '../../core/offline-storage';
 import * as codes from '../../core/permit-codes';
-import type { WorkType } from '../../core/rows';
+import type { WorkType } from '../../core/rows/eptw';
 import { SignedInUser } from '../../core/signed-in-user';
 import { type Field, FormFields, fieldChecks, fillFrom } from '../../ui/form-fields';
 import { MissingPart } from '../../ui/missing-part';

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
-import type { Row } from '../../core/rows';
+import type { Row } from '../../core/rows/shared';
 import type { Permit } from '../permit';
 import { ControlDevices } from './control-devices';
 import { LockOut } from './lock-out-section';

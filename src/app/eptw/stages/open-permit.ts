@@ -7,7 +7,7 @@ import { OfflineStorage } from '../../core/offline-storage';
 import { Outbox } from '../../core/outbox';
 import { Reading } from '../../core/reading';
 import { RestApi, granted } from '../../core/rest-api';
-import type { Employee } from '../../core/rows';
+import type { Employee } from '../../core/rows/shared';
 import { SignedInUser } from '../../core/signed-in-user';
 import { within } from '../../core/within';
 import { currentPosition } from '../../device/position';

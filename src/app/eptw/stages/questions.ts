@@ -4,7 +4,7 @@ import { type Id, sameId } from '../../core/identifiers';
 import { API } from '../../core/endpoints';
 import { Overlays } from '../../core/overlays';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows';
+import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows/eptw';
 import { within } from '../../core/within';
 import type { Attachment } from '../../ui/attachments';
 import type { Check } from '../../ui/missing-part';

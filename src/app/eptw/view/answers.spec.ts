@@ -1,4 +1,4 @@
-import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows';
+import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows/eptw';
 import { answersOf, gasTests } from './answers';
 
 const asked = (id: number, question_type: number | string): StageChecklistQuestion => ({

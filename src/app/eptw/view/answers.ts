@@ -1,6 +1,6 @@
 import { dateText } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
-import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows';
+import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows/eptw';
 import type { Ticks } from '../../ui/tick-list';
 import { filesIn } from '../documents';
 import { YES_NO_NA } from '../lock-out';

@@ -5,7 +5,7 @@ import { Navigation, routeParam } from '../../core/navigation';
 import * as codes from '../../core/permit-codes';
 import { Reading } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
-import type { StageChecklistQuestion } from '../../core/rows';
+import type { StageChecklistQuestion } from '../../core/rows/eptw';
 import { EmptyState } from '../../ui/empty-state';
 import { LabelCard, type Labelled } from '../../ui/label-card';
 import { PageHeader } from '../../ui/page-header';

@@ -4,7 +4,7 @@ import { FileUploadService } from '../../core/file-upload';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { Answer, RestApi } from '../../core/rest-api';
-import { ObservationDetails } from '../../core/rows';
+import type { ObservationDetails } from '../../core/rows/observations';
 import { SignedInUser } from '../../core/signed-in-user';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachment, Attachments } from '../../ui/attachments';

@@ -3,7 +3,7 @@ import { provideRouter } from '@angular/router';
 import { LocalStore } from '../../core/local-store';
 import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
-import type { ObservationDetails } from '../../core/rows';
+import type { ObservationDetails } from '../../core/rows/observations';
 import type { Role } from '../../core/signed-in-user';
 import IncResponsePage, { nextStep } from './inc-response.page';
 

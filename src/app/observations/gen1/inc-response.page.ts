@@ -4,7 +4,7 @@ import { Id, sameId } from '../../core/identifiers';
 import { routeParam } from '../../core/navigation';
 import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import { ObservationDetails } from '../../core/rows';
+import type { ObservationDetails } from '../../core/rows/observations';
 import { SignedInUser } from '../../core/signed-in-user';
 import { LabelCard } from '../../ui/label-card';
 import { ObservationFrame } from '../shared/observation-frame';

@@ -4,7 +4,7 @@ import { reloadSignal } from '../../core/data-changed';
 import { FileUploadService } from '../../core/file-upload';
 import { Overlays } from '../../core/overlays';
 import { Answer, RestApi, granted, refused, rowsOf } from '../../core/rest-api';
-import { Department, Employee } from '../../core/rows';
+import type { Department, Employee } from '../../core/rows/shared';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';

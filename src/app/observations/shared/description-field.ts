@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { sameId } from '../../core/identifiers';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import { Description } from '../../core/rows';
+import type { Description } from '../../core/rows/shared';
 import { Choice, PickOrAdd } from '../../ui/pick-or-add';
 import { Draft } from './draft';
 

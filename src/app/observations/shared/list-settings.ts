@@ -3,7 +3,7 @@ import { ChangeTopic } from '../../core/data-changed';
 import { formatInstant } from '../../core/dates';
 import { Id } from '../../core/identifiers';
 import { Clause, ListQuery, clause, listQuery } from '../../core/list-query';
-import { Observation } from '../../core/rows';
+import type { Observation } from '../../core/rows/observations';
 import { SignedInUser } from '../../core/signed-in-user';
 
 /** Where the lists of one generation stand, and what they reload on: its other screens lead back to them. */

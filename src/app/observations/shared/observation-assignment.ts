@@ -3,7 +3,7 @@ import { FileUploadService, PendingUpload } from '../../core/file-upload';
 import { Id, sameId } from '../../core/identifiers';
 import { Reading } from '../../core/reading';
 import { Answer, RestApi, rowsOf } from '../../core/rest-api';
-import { Assignment } from '../../core/rows';
+import type { Assignment } from '../../core/rows/observations';
 import { SignedInUser } from '../../core/signed-in-user';
 import { STATUSES } from '../observation';
 import { ObservationView } from './observation-view';

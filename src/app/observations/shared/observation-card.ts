@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { pencil } from 'ionicons/icons';
 import { daysSince } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
-import { Observation } from '../../core/rows';
+import type { Observation } from '../../core/rows/observations';
 import { SignedInUser } from '../../core/signed-in-user';
 import { statusOf } from '../../ui/status-menu';
 import { STATUSES } from '../observation';

@@ -1,4 +1,4 @@
-import { Observation } from '../../core/rows';
+import type { Observation } from '../../core/rows/observations';
 import { Position } from '../../device/position';
 import { Moment, clockText, instantOf } from './moment';
 import { WizardSettings } from './wizard-settings';

@@ -5,7 +5,7 @@ import { Id } from '../../core/identifiers';
 import { Navigation, routeParam, routeRecord } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Answer, Inserted, RestApi } from '../../core/rest-api';
-import { ObservationDetails } from '../../core/rows';
+import type { ObservationDetails } from '../../core/rows/observations';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { Position, currentPosition } from '../../device/position';

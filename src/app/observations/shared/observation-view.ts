@@ -4,7 +4,7 @@ import { WayBack, leaveTo } from '../../core/leave-to';
 import { Navigation, routeParam } from '../../core/navigation';
 import { Reading } from '../../core/reading';
 import { RestApi, Rows, rowsOf } from '../../core/rest-api';
-import { AreaHead, ObservationDetails } from '../../core/rows';
+import type { AreaHead, ObservationDetails } from '../../core/rows/observations';
 import { SentPictures } from '../../core/sent-pictures';
 import { SignedInUser } from '../../core/signed-in-user';
 import { deviceBack } from '../../device/back-button';

@@ -1,4 +1,4 @@
-import { ObservationDetails } from '../../core/rows';
+import type { ObservationDetails } from '../../core/rows/observations';
 import { Position } from '../../device/position';
 import { NOBODY, readActionPoints } from '../action-points';
 

@@ -5,7 +5,7 @@ import { leaveTo } from '../../core/leave-to';
 import { clause } from '../../core/list-query';
 import { Navigation } from '../../core/navigation';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import { Observation } from '../../core/rows';
+import type { Observation } from '../../core/rows/observations';
 import { SignedInUser } from '../../core/signed-in-user';
 import { PageHeader } from '../../ui/page-header';
 import { PagedList } from '../../ui/paged-list';

@@ -4,7 +4,7 @@ import { Clause, clause } from '../../core/list-query';
 import { LocalStore } from '../../core/local-store';
 import { Navigation } from '../../core/navigation';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import { Observation } from '../../core/rows';
+import type { Observation } from '../../core/rows/observations';
 import { SignedInUser } from '../../core/signed-in-user';
 import { NotificationBell } from '../../ui/notification-bell';
 import { PagedList } from '../../ui/paged-list';

@@ -3,7 +3,7 @@ import { IonButton, IonCheckbox } from '@ionic/angular';
 import { type Id, sameEntry } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
-import type { ClassicPermit } from '../../core/rows';
+import type { ClassicPermit } from '../../core/rows/ptw';
 import { submission } from '../../core/submission';
 import { LabelCard } from '../../ui/label-card';
 import { TextBox } from '../../ui/text-box';

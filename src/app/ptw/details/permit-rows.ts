@@ -1,5 +1,5 @@
 import { sameEntry } from '../../core/identifiers';
-import type { ClassicPermit } from '../../core/rows';
+import type { ClassicPermit } from '../../core/rows/ptw';
 import { addresses } from '../../ui/file-tiles';
 import type { Labelled } from '../../ui/label-card';
 import { DOCUMENTS } from '../documents';

@@ -6,7 +6,7 @@ import { Navigation, routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import type { ClassicPermit } from '../../core/rows';
+import type { ClassicPermit } from '../../core/rows/ptw';
 import { SignedInUser } from '../../core/signed-in-user';
 import { download } from '../../device/download';
 import { FileTiles } from '../../ui/file-tiles';

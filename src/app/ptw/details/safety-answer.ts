@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import type { Id } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
-import type { ClassicPermitQuestion } from '../../core/rows';
+import type { ClassicPermitQuestion } from '../../core/rows/ptw';
 import { submission } from '../../core/submission';
 import { OneOf } from '../../ui/one-of';
 import { optionsOf } from '../permit';

@@ -5,7 +5,7 @@ import { routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
-import type { Employee } from '../../core/rows';
+import type { Employee } from '../../core/rows/shared';
 import { SignedInUser } from '../../core/signed-in-user';
 import { chooseOther } from '../../ui/emplist.page';
 import type { Verifier } from '../verifiers';

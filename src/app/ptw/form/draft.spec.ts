@@ -1,4 +1,4 @@
-import type { ClassicPermit } from '../../core/rows';
+import type { ClassicPermit } from '../../core/rows/ptw';
 import { Draft, hoursFrom, hoursOf, turn } from './draft';
 
 const stored: ClassicPermit = {

@@ -1,7 +1,8 @@
 import { Injectable, signal } from '@angular/core';
 import { formatInstant } from '../../core/dates';
 import { createUniqueIdForPTW, sameEntry } from '../../core/identifiers';
-import type { ClassicPermit, Employee, Named, Shift } from '../../core/rows';
+import type { ClassicPermit } from '../../core/rows/ptw';
+import type { Employee, Named, Shift } from '../../core/rows/shared';
 import type { Attachment } from '../../ui/attachments';
 import type { DayRange } from '../../ui/range-calendar';
 import type { Ticks } from '../../ui/tick-list';
