@@ -1,8 +1,11 @@
 import type { Id } from '../identifiers';
 
-/** The rows of the server's answers, by the fields that screens read. What is unset is null or absent. */
-export type Texts<Name extends string> = Partial<Record<Name, string | null>>;
+/*
+ * The rows of the server's answers, by the fields that screens read: here what several features share, beside this
+ * a file for each feature. What is unset is null or absent.
+ */
 
+export type Texts<Name extends string> = Partial<Record<Name, string | null>>;
 export type Ids<Name extends string> = Partial<Record<Name, Id | null>>;
 
 /** A row whose fields no screen has named yet. */
