@@ -15,7 +15,7 @@ export const reportDocument = (name: string, answered: readonly Answered[]) => `
   <style>${style}</style>
   <p style="text-align: right"><img src="assets/imgs/logo.png" width="80"></p>
   <div class="report">
-    <h1>${plain(name)}</h1>
+    <h1>${escaped(name)}</h1>
     ${answered.map((one, i) => line(`${i + 1} . `, one.question.question) + linesOf(one)).join('')}
   </div>`;
 
@@ -44,7 +44,7 @@ function tableOf({ columns, responses }: Answered): string {
       ),
       picturesOf(file.filter((address) => !iconOf(address))),
       documents.length ? line('Uploaded Documents :') : '',
-      ...documents.map((address) => `<p><a href="${plain(address)}">${plain(address)}</a></p>`),
+      ...documents.map((address) => `<p><a href="${escaped(address)}">${escaped(address)}</a></p>`),
       '<div style="height: 5px"></div>',
     ].join('');
   });
@@ -55,12 +55,12 @@ function picturesOf(addresses: readonly string[]): string {
   // Some stored answers name the folder alone.
   const pictures = addresses.filter((address) => address !== `${settings.NODE_URL}public/answer/`);
   if (!pictures.length) return '';
-  const cards = pictures.map((address) => `<div class="card"><img src="${plain(address)}"></div>`);
+  const cards = pictures.map((address) => `<div class="card"><img src="${escaped(address)}"></div>`);
   return `${line('Uploaded Images :')}<div class="cards">${cards.join('')}</div>`;
 }
 
-const line = (label: string, text?: string | null) => `<p>${plain(label)}${plain(text)}</p>`;
+const line = (label: string, text?: string | null) => `<p>${escaped(label)}${escaped(text)}</p>`;
 
 /** People type what they like: none of it is HTML. */
-const plain = (text?: string | null) =>
+const escaped = (text?: string | null) =>
   (text ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);

@@ -10,7 +10,7 @@ export function joined(list: readonly unknown[] | null | undefined): string {
 }
 
 /** What counts when texts are compared: neither case nor blanks at the ends. */
-export const plain = (text: unknown): string =>
+export const comparable = (text: unknown): string =>
   String(text ?? '')
     .trim()
     .toLowerCase();

@@ -32,15 +32,15 @@ export function employeesQuery({ organisation, plant, area, days }: Scope) {
   const dates = days ? [days.first, days.last] : [];
   const isSound = /^\d+$/.test(String(area)) && dates.every((date) => /^\d{4}-\d\d-\d\d$/.test(date));
   if (!isSound) return undefined;
-  const within = (time: string) =>
+  const during = (time: string) =>
     days ? ` AND DATE(${time}) BETWEEN '${days.first}' AND '${days.last}' AND area_ref_id = ${area}` : '';
   return {
     area_ref_id: area,
     observation_type: 3,
     organization_ref_id: organisation,
     plant_ref_id: plant,
-    wheredata: within('incident_details.created_at'),
-    assignData: within('inc_status_response.assigned3_date_time'),
+    wheredata: during('incident_details.created_at'),
+    assignData: during('inc_status_response.assigned3_date_time'),
   };
 }
 

@@ -12,7 +12,7 @@ import { Id } from '../core/identifiers';
 import type { PermitCounts } from '../core/rows/eptw';
 import { ChartData } from './chart-card';
 
-interface Stage {
+interface StageFigure {
   field: keyof PermitCounts;
   tile: string;
   icon: string;
@@ -27,10 +27,10 @@ const stage = (
   icon: string,
   colour: string,
   series = tile,
-): Stage => ({ field, tile, icon, colour, series });
+): StageFigure => ({ field, tile, icon, colour, series });
 
 /** In the order in which a permit passes them, and in which the server counts them. */
-export const stages: Stage[] = [
+export const stages: StageFigure[] = [
   stage('create', 'New Permits', newspaperOutline, '#addfe1'),
   stage('custodian_approval', 'Custodian Approval', bagCheckOutline, '#f6cf76'),
   stage('issuer_approval', 'Issuer Approval', constructOutline, '#7ffc03'),

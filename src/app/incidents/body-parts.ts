@@ -1,4 +1,4 @@
-import { plain } from '../core/texts';
+import { comparable } from '../core/texts';
 
 type Names = readonly string[];
 
@@ -57,7 +57,7 @@ const segments: Record<string, Names> = Object.assign({}, ...Object.values(body)
 /** Records may have lost the blanks. */
 const under = <Below>(tree: Record<string, Below>, names: Names): Below[] =>
   names.flatMap((name) =>
-    Object.entries(tree).flatMap(([key, below]) => (plain(key) === plain(name) ? [below] : [])),
+    Object.entries(tree).flatMap(([key, below]) => (comparable(key) === comparable(name) ? [below] : [])),
   );
 
 export const bodyParts: Names = Object.keys(body);

@@ -3,7 +3,7 @@ import { IonButton, IonIcon, IonModal, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { addOutline, closeOutline } from 'ionicons/icons';
 import { onRetry } from '../core/reading';
-import { plain } from '../core/texts';
+import { comparable } from '../core/texts';
 import type { Choice } from '../ui/pick-or-add';
 import { MultiselectComponent } from './multiselect.component';
 
@@ -40,14 +40,16 @@ export class Chosen {
 
   add(names: Names): void {
     for (const name of names) {
-      this.names.update((all) => (all.some((other) => plain(other) === plain(name)) ? all : [...all, name]));
+      this.names.update((all) =>
+        all.some((other) => comparable(other) === comparable(name)) ? all : [...all, name],
+      );
     }
   }
 
   /** With what was chosen below them, unless another name brings it along too. */
   remove(names: Names): void {
-    const gone = names.map(plain);
-    this.names.update((all) => all.filter((name) => !gone.includes(plain(name))));
+    const gone = names.map(comparable);
+    this.names.update((all) => all.filter((name) => !gone.includes(comparable(name))));
     const { below } = this;
     if (!below || !names.length) return;
     below.remove(below.options.offers(names).filter((name) => !below.offered().includes(name)));

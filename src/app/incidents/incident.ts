@@ -1,7 +1,7 @@
 import { type Id, sameId } from '../core/identifiers';
 import { tabOf, toNotices } from '../core/leave-to';
 import type { IncidentReport } from '../core/rows/incidents';
-import { plain } from '../core/texts';
+import { comparable } from '../core/texts';
 
 /** From 1, as the server numbers them. */
 const STATUSES = [
@@ -22,9 +22,9 @@ export const mayEdit = ({ status, reported_by_id, unit_head_id }: IncidentReport
   Number(status) !== 7 && (sameId(reported_by_id, userId) || sameId(unit_head_id, userId));
 
 // The name of its type alone decides what a report has to tell.
-export const isNearMiss = (typeName?: string | null): boolean => plain(typeName) === 'near miss';
-export const isFire = (typeName?: string | null): boolean => plain(typeName) === 'fire';
-export const isSpillage = (typeName?: string | null): boolean => plain(typeName).includes('spillage');
+export const isNearMiss = (typeName?: string | null): boolean => comparable(typeName) === 'near miss';
+export const isFire = (typeName?: string | null): boolean => comparable(typeName) === 'fire';
+export const isSpillage = (typeName?: string | null): boolean => comparable(typeName).includes('spillage');
 
 const listed = (...names: string[]) => names.map((name, i) => ({ id: i + 1, name }));
 

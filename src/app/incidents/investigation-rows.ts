@@ -1,5 +1,5 @@
 import type { Id } from '../core/identifiers';
-import type { Signature } from '../core/rows/accidents';
+import type { SignatureRow } from '../core/rows/accidents';
 import type { CorrectiveAction, IncidentDetails, Investigation } from '../core/rows/incidents';
 import { cleaned } from '../core/texts';
 import type { Labelled } from '../ui/label-card';
@@ -186,7 +186,7 @@ export const actionRows = (action: CorrectiveAction, open: () => unknown): Label
   { label: 'Action: ', action: open, locked: Number(action.status) === 1 },
 ];
 
-export const signatureRows = (signatures: readonly Signature[], names: Names): Labelled[] =>
+export const signatureRows = (signatures: readonly SignatureRow[], names: Names): Labelled[] =>
   signatures.flatMap(({ signature, name, emp_id, head }, i) => [
     {
       label: `${i + 1}. Signature of ${signature ? name : names.employee(emp_id)} (${head}) `,

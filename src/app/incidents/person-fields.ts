@@ -4,7 +4,7 @@ import { Overlays } from '../core/overlays';
 import { RestApi, refusal } from '../core/rest-api';
 import type { InjuredPerson } from '../core/rows/incidents';
 import { submission } from '../core/submission';
-import { plain } from '../core/texts';
+import { comparable } from '../core/texts';
 import {
   fieldChecks,
   emptyFields,
@@ -155,7 +155,7 @@ export class InjuredForm implements PersonForm<InjuredPerson> {
     offers: (natures) =>
       natures.flatMap((name) =>
         (this.listedNatures.rows() ?? [])
-          .filter((nature) => plain(nature.injury_type_name) === plain(name))
+          .filter((nature) => comparable(nature.injury_type_name) === comparable(name))
           .map((nature) => nature.injury_details),
       ),
   });
@@ -200,7 +200,7 @@ export class InjuredForm implements PersonForm<InjuredPerson> {
   }
 
   start(person: InjuredPerson = {}): void {
-    const kind = personKinds.find(({ name }) => plain(name) === plain(person.person_involved));
+    const kind = personKinds.find(({ name }) => comparable(name) === comparable(person.person_involved));
     const { typed } = this.causes;
     emptyFields(this.all);
     typed.chosen.set(undefined);

@@ -3,7 +3,7 @@ import { formatInstant } from '../core/dates';
 import type { Id } from '../core/identifiers';
 import type { Department, Employee, Named, Organisation } from '../core/rows/shared';
 import { type Field, pick, pickName, typed } from '../ui/form-fields';
-import { Rows } from '../ui/row-editor';
+import { EnteredRows } from '../ui/row-editor';
 import { localText } from '../ui/time-field';
 import { fireTypes, isFire, isNearMiss, isSpillage, nearMissCategories, yesOrNo } from './incident';
 import { lookups } from './lookups';
@@ -280,7 +280,7 @@ export function reportFields(isEdit: boolean, save: SaveTyped) {
   };
 }
 
-export function measureRows(): Rows<Measure> {
+export function measureRows(): EnteredRows<Measure> {
   const measure = text(
     'lines',
     'immediate_corrective',
@@ -293,5 +293,5 @@ export function measureRows(): Rows<Measure> {
       wrong: tenCharacters('Immediate Corrective Action'),
     },
   );
-  return new Rows([{ ...measure, name: 'immediate_corrective' }]);
+  return new EnteredRows([{ ...measure, name: 'immediate_corrective' }]);
 }

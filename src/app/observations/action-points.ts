@@ -39,11 +39,11 @@ export function readActionPoints(record: string | null | undefined): ActionPoint
 export function writeActionPoints(points: readonly ActionPoint[]): string {
   if (!points.length) return '';
   const attached = points.flatMap(({ files }, id) =>
-    files.length ? { id, image: files.map((file) => plain(file, '%2C', '%7E')).join(',') } : [],
+    files.length ? { id, image: files.map((file) => withoutSeparators(file, '%2C', '%7E')).join(',') } : [],
   );
   return [
     points.map(({ done }) => done ?? ''),
-    points.map(({ text }) => plain(text, ';', '-')),
+    points.map(({ text }) => withoutSeparators(text, ';', '-')),
     points.map(({ assignee }) => assignee),
     JSON.stringify(attached),
   ].join('~');
@@ -76,7 +76,7 @@ export function merged(
 function byText(points: readonly ActionPoint[]): Map<string, ActionPoint> {
   const named = new Map<string, ActionPoint>();
   for (const point of points) {
-    let name = plain(point.text, ';', '-');
+    let name = withoutSeparators(point.text, ';', '-');
     while (named.has(name)) name += '~';
     named.set(name, point);
   }
@@ -84,7 +84,7 @@ function byText(points: readonly ActionPoint[]): Map<string, ActionPoint> {
 }
 
 /** The record's own separators must not come from a text or an address. */
-const plain = (text: string, comma: string, tilde: string) =>
+const withoutSeparators = (text: string, comma: string, tilde: string) =>
   text.replaceAll(',', comma).replaceAll('~', tilde);
 
 function readAttached(json: string): Attached[] {

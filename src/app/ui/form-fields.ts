@@ -34,7 +34,7 @@ interface Entered extends Row {
 }
 
 /** A field whose value is a text. */
-export type Entry =
+export type TextField =
   | (Entered & {
       kind: 'text' | 'digits' | 'lines';
       /** Lines that a field of several lines begins with. */
@@ -63,7 +63,7 @@ export type Entry =
 
 /** One row of a form's table: screen, checks, record and prefill all read it. */
 export type Field =
-  | Entry
+  | TextField
   | (Row & {
       kind: 'pick';
       // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each field has rows of its own
@@ -81,8 +81,8 @@ export type Field =
     })
   | (Row & { kind: 'ticks'; ticks: readonly Tick[]; ticked: WritableSignal<Ticks> });
 
-type Typed = Extract<Entry, { kind: 'text' | 'digits' | 'lines' }>;
-type Timed = Extract<Entry, { kind: 'time' }>;
+type Typed = Extract<TextField, { kind: 'text' | 'digits' | 'lines' }>;
+type Timed = Extract<TextField, { kind: 'time' }>;
 
 /** Somebody types it. */
 export const typed = (kind: Typed['kind'], name: Field['name'], more: Partial<Typed> = {}): Typed => ({
@@ -226,7 +226,7 @@ function valueOf(field: Exclude<Field, { kind: 'ticks' }>): unknown {
 }
 
 /** What is entered, as it is sent. */
-export function textOf(field: Entry): string {
+export function textOf(field: TextField): string {
   const value = field.value();
   if (field.kind === 'time') return value.replace('T', ' ');
   return 'trimmed' in field && field.trimmed ? value.trim() : value;

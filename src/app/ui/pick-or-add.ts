@@ -2,7 +2,7 @@ import { Component, computed, effect, input, output, signal, untracked } from '@
 import { IonInput } from '@ionic/angular';
 import { Id, sameEntry } from '../core/identifiers';
 import { onRetry } from '../core/reading';
-import { plain } from '../core/texts';
+import { comparable } from '../core/texts';
 import { PickField } from './pick-field';
 import { TextBox } from './text-box';
 
@@ -55,7 +55,7 @@ export class Choice<Row extends object> {
 
   /** The listed row that says what is typed. */
   private readonly twin = computed(() => {
-    const same = (row: Row) => plain(row[this.options.textField]) === plain(this.text());
+    const same = (row: Row) => comparable(row[this.options.textField]) === comparable(this.text());
     return this.isOthers() ? this.rows()?.find(same) : undefined;
   });
   private readonly others: Row[];

@@ -1,9 +1,9 @@
 import { signal } from '@angular/core';
-import { Rows } from './row-editor';
+import { EnteredRows } from './row-editor';
 
 function workers() {
   const name = signal('');
-  const rows = new Rows<{ name: string; phone: string }>([
+  const rows = new EnteredRows<{ name: string; phone: string }>([
     { kind: 'text', name: 'name', value: name, missing: 'Please enter name', trimmed: true },
     { kind: 'digits', name: 'phone', value: signal('') },
   ]);

@@ -13,13 +13,13 @@ import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { addCircleOutline, checkmarkDoneCircleOutline } from 'ionicons/icons';
 import { Overlays } from '../core/overlays';
-import { Entry, FormFields, fillFrom, missingIn, shows, textOf } from './form-fields';
+import { TextField, FormFields, fillFrom, missingIn, shows, textOf } from './form-fields';
 import { ListedRow } from './listed-row';
 
 addIcons({ addCircleOutline, checkmarkDoneCircleOutline });
 
 /** Rows that are typed in one after the other. The page holds them, so they outlive the step that shows them. */
-export class Rows<Row extends object> {
+export class EnteredRows<Row extends object> {
   readonly rows = signal<readonly Row[]>([]);
   /** The row that the entry fields hold; nothing while they hold a new one. */
   readonly edited = signal<Row | undefined>(undefined);
@@ -28,7 +28,7 @@ export class Rows<Row extends object> {
 
   constructor(
     /** The entry fields, each named like the field of a row that it holds. Two may take turns in holding one. */
-    readonly fields: readonly (Entry & { name: keyof Row & string })[],
+    readonly fields: readonly (TextField & { name: keyof Row & string })[],
     /** What keeps an entry from being added. */
     private readonly check = (_rows: readonly Row[]) => missingIn(fields),
   ) {}
@@ -71,7 +71,7 @@ export class Rows<Row extends object> {
   imports: [FormFields, IonIcon, ListedRow, NgTemplateOutlet],
 })
 export class RowEditor<Row extends object> {
-  readonly rows = input.required<Rows<Row>>();
+  readonly rows = input.required<EnteredRows<Row>>();
   /** Said while there are none. */
   readonly emptyText = input('');
   /** The entry fields stand over the rows. */

@@ -1,4 +1,4 @@
-import { within, localText } from './time-field';
+import { clamped, localText } from './time-field';
 
 describe('a time field', () => {
   beforeAll(() => void vi.stubEnv('TZ', 'Asia/Kolkata'));
@@ -25,6 +25,6 @@ describe('a time field', () => {
     ['2024-03-05T18:00:00', undefined, '2024-03-05T14:07:30', '2024-03-05T14:07:30'],
     ['08:59', '09:00', '18:00', '09:00'],
   ])('%s between %s and %s becomes %s', (value, earliest, latest, text) => {
-    expect(within(value, earliest, latest)).toBe(text);
+    expect(clamped(value, earliest, latest)).toBe(text);
   });
 });

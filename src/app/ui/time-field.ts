@@ -57,20 +57,20 @@ export class TimeField {
   /** Where the calendar opens. Only a day is left for the user to tap on. */
   protected readonly start = computed(() => {
     const text = this.value() || (this.parts() === 'date' ? '' : localText(new Date(), this.parts()));
-    return text && within(text, this.earliest(), this.latest());
+    return text && clamped(text, this.earliest(), this.latest());
   });
   /** Without a border the calendar would end with this year. */
   protected readonly last = computed(() => this.latest() ?? `${new Date().getFullYear() + 10}`);
 
   protected take(chosen: unknown): void {
     if (typeof chosen === 'string') {
-      this.value.set(within(localText(chosen, this.parts()), this.earliest(), this.latest()));
+      this.value.set(clamped(localText(chosen, this.parts()), this.earliest(), this.latest()));
     }
   }
 }
 
 /** The calendar keeps to the borders' days, but not to their times. */
-export function within(value: string, earliest = '', latest = '\uffff'): string {
+export function clamped(value: string, earliest = '', latest = '\uffff'): string {
   const cut = (border: string) => border + value.slice(border.length);
   if (value.slice(0, earliest.length) < earliest) return cut(earliest);
   return value.slice(0, latest.length) > latest ? cut(latest) : value;

@@ -2,7 +2,7 @@ import type { Id } from '../identifiers';
 import type { Ids, Texts } from './shared';
 
 /** `signature` is the picture's address, and empty until somebody has signed. */
-export interface Signature extends Texts<'signature' | 'name' | 'head'>, Ids<'emp_id'> {}
+export interface SignatureRow extends Texts<'signature' | 'name' | 'head'>, Ids<'emp_id'> {}
 
 /** An accident report. `accident_id` is the identifier that the app made. */
 export interface AccidentReport

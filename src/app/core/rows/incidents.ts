@@ -1,6 +1,6 @@
 import type { Id } from '../identifiers';
 import type { Ids, Texts } from './shared';
-import type { Signature } from './accidents';
+import type { SignatureRow } from './accidents';
 
 /** What an incident report says of when, where and who: a row of their list. */
 export interface IncidentReport
@@ -110,7 +110,7 @@ export interface IncidentDetails
   updatedInjured?: InvestigatedPerson[] | null;
   lead_images?: string[] | null;
   corrective_actions?: CorrectiveAction[] | null;
-  signatures?: Signature[] | null;
+  signatures?: SignatureRow[] | null;
 }
 
 /** What an investigation adds to somebody injured. */

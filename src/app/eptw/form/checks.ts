@@ -1,6 +1,6 @@
 import { fieldChecks } from '../../ui/form-fields';
 import type { Check } from '../../ui/missing-part';
-import type { Rows } from '../../ui/row-editor';
+import type { EnteredRows } from '../../ui/row-editor';
 import { isRequired } from '../documents';
 import type { Draft } from './draft';
 import type { Staff } from './fields';
@@ -48,7 +48,7 @@ function wrongPeriod({ days, times }: Draft): string | undefined {
   return isBackwards ? 'Please enter valid Start Time and End Time' : undefined;
 }
 
-function missingStaff(staff: Rows<Staff>): string | undefined {
+function missingStaff(staff: EnteredRows<Staff>): string | undefined {
   if (staff.pending()) {
     return 'You have unsaved data in staff BP details. Please click on save button besides BP details you entered';
   }

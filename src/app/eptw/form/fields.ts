@@ -1,7 +1,7 @@
 import { Signal, signal } from '@angular/core';
 import { formatInstant } from '../../core/dates';
 import { Field, missingIn } from '../../ui/form-fields';
-import { Rows } from '../../ui/row-editor';
+import { EnteredRows } from '../../ui/row-editor';
 import type { Ticks } from '../../ui/tick-list';
 import { localText } from '../../ui/time-field';
 import type { PermitType } from '../permit';
@@ -177,7 +177,7 @@ export interface Staff {
   diastolic: string;
 }
 
-export function staffRows(): Rows<Staff> {
+export function staffRows(): EnteredRows<Staff> {
   const half = <Name extends 'systolic' | 'diastolic'>(name: Name, spoken: string, before?: string) =>
     text('digits', name, {
       spoken,
@@ -195,7 +195,7 @@ export function staffRows(): Rows<Staff> {
     return undefined;
   };
   const fields = [name, systolic, diastolic];
-  return new Rows(fields, () => {
+  return new EnteredRows(fields, () => {
     const missing = missingIn(fields);
     if (missing) return missing;
     const high = tooHigh();
@@ -210,7 +210,7 @@ export interface Worker {
   workers_phone_number: string;
 }
 
-export function workerRows(): Rows<Worker> {
+export function workerRows(): EnteredRows<Worker> {
   const fields = [
     text('text', 'workers_name', { hint: 'Name', trimmed: true, missing: 'Please enter name' }),
     text('digits', 'workers_phone_number', {
@@ -221,5 +221,7 @@ export function workerRows(): Rows<Worker> {
       wrong: (value) => (/^\d{10}$/.test(value) ? undefined : 'Please enter valid number'),
     }),
   ];
-  return new Rows(fields, (rows) => (rows.length >= 50 ? 'Maximum 50 workers allowed' : missingIn(fields)));
+  return new EnteredRows(fields, (rows) =>
+    rows.length >= 50 ? 'Maximum 50 workers allowed' : missingIn(fields),
+  );
 }

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { Rows } from '../../ui/row-editor';
+import { EnteredRows } from '../../ui/row-editor';
 import type { ControlDevice } from '../lock-out';
 
 /** Misspelt as the server knows them. */
@@ -7,7 +7,7 @@ const ENERGIES = ['Pnuematic', 'Hydraulic', 'Electrical', 'Potential'];
 const OTHERS = 'Others';
 
 /** The devices that an isolator has locked out, and the fields in which he enters them. */
-export class ControlDevices extends Rows<ControlDevice> {
+export class ControlDevices extends EnteredRows<ControlDevice> {
   constructor(
     private readonly energy = signal(''),
     private readonly otherEnergy = signal(''),

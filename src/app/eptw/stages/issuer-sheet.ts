@@ -5,7 +5,7 @@ import { checkmark } from 'ionicons/icons';
 import { API } from '../../core/endpoints';
 import { EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER } from '../../core/permit-codes';
 import { refused } from '../../core/rest-api';
-import { type Entry, FormFields, fieldChecks } from '../../ui/form-fields';
+import { type TextField, FormFields, fieldChecks } from '../../ui/form-fields';
 import { LabelCard, type Labelled } from '../../ui/label-card';
 import { type Check, MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
@@ -51,7 +51,7 @@ export class IssuerSheet implements SheetPart {
   protected readonly needsPlan = signal(Number(this.open.permit().is_rescue_required) === 1 ? 'Yes' : 'No');
   protected readonly isPlanOpen = signal(false);
   protected readonly isPlanSaved = signal(!!this.open.permit().prepared_by_name);
-  protected readonly hira: Entry = {
+  protected readonly hira: TextField = {
     kind: 'text',
     label: 'HIRA No.',
     refuses: /[^ \w-]/g,

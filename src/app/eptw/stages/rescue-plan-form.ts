@@ -6,7 +6,7 @@ import { refused } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
 import type { Attachment } from '../../ui/attachments';
-import { type Entry, FormFields, fieldChecks } from '../../ui/form-fields';
+import { type TextField, FormFields, fieldChecks } from '../../ui/form-fields';
 import { FormSheet } from '../../ui/form-sheet';
 import { LabelCard } from '../../ui/label-card';
 import { type Check, MissingPart, Shows } from '../../ui/missing-part';
@@ -123,7 +123,7 @@ export class RescuePlanForm {
 /** The duties in a rescue, each with the number of who has it. */
 const dutiesOf = (numbers: readonly string[]) =>
   RESCUE_DUTIES.map((duty, i) => {
-    const number: Entry = {
+    const number: TextField = {
       kind: 'digits',
       label: 'Contact No.',
       limit: 10,
@@ -137,7 +137,7 @@ function signatory(by: string, designation: string, storedName?: string | null, 
   const name = signal(storedName ?? '');
   const post = signal(storedPost ?? '');
   const missing = `Please upload ${by}`;
-  const fields: Entry[] = [
+  const fields: TextField[] = [
     { kind: 'text', label: `${by} Name`, missing: `${missing} Name`, value: name },
     {
       kind: designation === 'Designation' ? 'text' : 'lines',
