@@ -14,7 +14,7 @@ interface Question {
   no?: string;
   /** Else the way out comes first. */
   yesFirst?: boolean;
-  /** Only its buttons close it. */
+  /** Only its buttons close it: for questions whose "no" can't be undone. */
   firm?: boolean;
 }
 
@@ -30,6 +30,8 @@ export class Overlays {
   private closed: Promise<unknown> = Promise.resolve();
   private timer?: ReturnType<typeof setTimeout>;
   private takeBack?: () => void;
+  private readonly unanswered = new Map<string, Promise<boolean>>();
+  private answered: Promise<unknown> = Promise.resolve();
 
   toastMsg(message: string): void {
     this.toastMsgDuration(message, 1000);
@@ -83,8 +85,22 @@ export class Overlays {
     return this.closed;
   }
 
-  /** True only for `yes`: closing the question in any other way is a no. */
-  async ask({ header, message, yes, no, yesFirst, firm }: Question): Promise<boolean> {
+  /**
+   * True only for `yes`: closing the question in any other way is a no. Questions stand one after the other. The
+   * same one, asked again by a second tap, shares the first one's answer.
+   */
+  ask(question: Question): Promise<boolean> {
+    const text = JSON.stringify(question);
+    let answer = this.unanswered.get(text);
+    if (!answer) {
+      answer = this.answered.then(() => this.put(question)).finally(() => this.unanswered.delete(text));
+      this.unanswered.set(text, answer);
+      this.answered = answer.catch(() => undefined);
+    }
+    return answer;
+  }
+
+  private async put({ header, message, yes, no, yesFirst, firm }: Question): Promise<boolean> {
     const buttons = [{ text: yes, role: 'yes' }];
     if (no) buttons[yesFirst ? 'push' : 'unshift']({ text: no, role: 'cancel' });
     const alert = await this.alerts.create({ header, message, buttons, backdropDismiss: !firm });

@@ -127,7 +127,9 @@ export class AccidentWizard {
 
   private ask(): Promise<boolean> {
     const message = 'Do You want to investigate further?';
-    return this.overlays.ask({ header: 'Accident Details', message, yes: 'Yes', no: 'No', yesFirst: true });
+    const question = { header: 'Accident Details', message, yes: 'Yes', no: 'No', yesFirst: true };
+    // A "No" closes the investigation for good.
+    return this.overlays.ask({ ...question, firm: true });
   }
 
   private async sendFiles(): Promise<void> {
