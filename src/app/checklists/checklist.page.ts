@@ -13,7 +13,6 @@ import { addIcons } from 'ionicons';
 import { arrowForward } from 'ionicons/icons';
 import { Navigation, routeParam } from '../core/navigation';
 import { Overlays } from '../core/overlays';
-import { refusal } from '../core/rest-api';
 import type { DynamicResponse } from '../core/rows/checklists';
 import { submission } from '../core/submission';
 import { AttachmentBox } from '../ui/attachment-box';
@@ -33,7 +32,7 @@ import { ResponseEditor } from './response-editor';
 
 addIcons({ arrowForward });
 
-const notSaved = (error: unknown) => refusal(error) ?? 'Unable to save your answer. Please try again.';
+const notSaved = 'Unable to save your answer. Please try again.';
 
 /** Asks the questions of an inspection one by one. Each answer is saved on the way to the next question. */
 @Component({
@@ -119,7 +118,7 @@ export default class ChecklistPage {
       this.overlays.toastMsgDuration('Checklist submitted successfully', 2000);
       return this.navigation.back();
     },
-    failed: (error) => refusal(error) ?? 'Unable to submit inspection. Please try again.',
+    failed: 'Unable to submit inspection. Please try again.',
   });
 
   /** What the responses to a table question are about to become. */

@@ -63,10 +63,11 @@ export class TransportError extends Error {
   }
 }
 
-/** The plain `message` with which the server turned a call down. */
+/** The reason with which the server turned a call down. What it says of its own faults (5xx) tells users nothing. */
 export function refusal(error: unknown): string | undefined {
-  const body = error instanceof TransportError ? (error.body as { message?: unknown } | null) : null;
-  return typeof body?.message === 'string' ? body.message : undefined;
+  if (!(error instanceof TransportError) || error.status >= 500) return undefined;
+  const { message } = (error.body ?? {}) as { message?: unknown };
+  return typeof message === 'string' && message ? message : undefined;
 }
 
 /** The refusal that a failed call stands for: the server has read the record, and will not take it later either. */

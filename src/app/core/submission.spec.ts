@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { Overlays } from './overlays';
-import { Answer } from './rest-api';
+import { Answer, TransportError } from './rest-api';
 import { submission } from './submission';
 
 describe('submission', () => {
   const overlays = { toastMsgLong: vi.fn(), showLoadingForDuration: vi.fn(), dismissLoading: vi.fn() };
   const done = vi.fn();
+
+  const failing = (status: number, message: string) => () =>
+    Promise.reject(new TransportError(status, { message }));
 
   const saving = (send: () => Promise<Answer | void>) => {
     TestBed.configureTestingModule({ providers: [{ provide: Overlays, useValue: overlays }] });
@@ -30,6 +33,9 @@ describe('submission', () => {
   it.each([
     ['a refusal', async () => ({ success: 0, message: 'Already closed.', data: [] }), 'Already closed.'],
     ['a refusal without a word', async () => ({ success: '0', data: [] }), 'Not saved.'],
+    ['a reason in a 4xx', failing(409, 'Already closed.'), 'Already closed.'],
+    ['an empty reason', failing(409, ''), 'Not saved.'],
+    ["the server's own fault", failing(500, 'Column missing'), 'Not saved.'],
     ['a failure', () => Promise.reject(new Error('offline')), 'Not saved.'],
   ])('says what went wrong after %s and stays', async (_, send, text) => {
     const save = saving(send);

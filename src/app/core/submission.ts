@@ -1,6 +1,6 @@
 import { inject, signal } from '@angular/core';
 import { Overlays } from './overlays';
-import { Answer, refused } from './rest-api';
+import { Answer, refusal, refused } from './rest-api';
 
 interface Submission<Sent> {
   /** Shown until the work has ended. */
@@ -8,18 +8,21 @@ interface Submission<Sent> {
   /** Settles with the server's answer, or with nothing for a record that was stored on the device. */
   send: () => Promise<Sent>;
   done?: (answer: Sent) => unknown;
-  /** What is said when the call fails. */
-  failed?: string | ((error: unknown) => string | undefined);
+  /** Said when the server gives no reason; without this text nothing is said then. */
+  failed?: string | (() => string | undefined);
+  /** Finds the reason in a failed call, where the server's own words are not what users are to read. */
+  reason?: (error: unknown) => string | undefined;
 }
 
 /** The one way in which forms save: once at a time, and a refusal or failure leaves every entry as it is. */
-export function submission<Sent extends Answer | void>({ busy, send, done, failed }: Submission<Sent>) {
+export function submission<Sent extends Answer | void>(options: Submission<Sent>) {
+  const { busy, send, done, failed, reason = refusal } = options;
   const overlays = inject(Overlays);
   const running = signal(false);
 
-  const explain = (error?: unknown) => (typeof failed === 'function' ? failed(error) : failed);
   let takeBack: (() => void) | undefined;
-  const say = (text?: string) => {
+  const say = (why?: string) => {
+    const text = why || (typeof failed === 'function' ? failed() : failed);
     if (text) takeBack = overlays.toastMsgLong(text);
   };
 
@@ -28,9 +31,9 @@ export function submission<Sent extends Answer | void>({ busy, send, done, faile
     try {
       answer = await send();
     } catch (error) {
-      return say(explain(error));
+      return say(reason(error));
     }
-    if (answer && refused(answer)) say(answer.message || explain());
+    if (answer && refused(answer)) say(answer.message);
     else await done?.(answer);
   };
   const save = async (): Promise<void> => {

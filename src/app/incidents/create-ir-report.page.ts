@@ -6,7 +6,7 @@ import { FileUploadService } from '../core/file-upload';
 import { leaveTo } from '../core/leave-to';
 import { inSight } from '../core/navigation';
 import { Overlays } from '../core/overlays';
-import { RestApi, refusal } from '../core/rest-api';
+import { RestApi } from '../core/rest-api';
 import type { IncidentReport, InjuredPerson } from '../core/rows/incidents';
 import { SentPictures } from '../core/sent-pictures';
 import { submission } from '../core/submission';
@@ -96,7 +96,7 @@ export default class CreateIrReportPage {
       }
       this.leave(null, true);
     },
-    failed: (error) => refusal(error) ?? 'Unable to save incident report. Please try again.',
+    failed: 'Unable to save incident report. Please try again.',
   });
 
   protected readonly leave = leaveTo(toList);

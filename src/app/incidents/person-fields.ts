@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Id } from '../core/identifiers';
 import { Overlays } from '../core/overlays';
-import { RestApi, refusal } from '../core/rest-api';
+import { RestApi } from '../core/rest-api';
 import type { InjuredPerson } from '../core/rows/incidents';
 import { submission } from '../core/submission';
 import { comparable } from '../core/texts';
@@ -185,7 +185,6 @@ export class InjuredForm implements PersonForm<InjuredPerson> {
       typed.text.set('');
       this.causes.add([String(name)]);
     },
-    failed: refusal,
   });
 
   constructor() {

@@ -52,7 +52,11 @@ export default class LoginPage {
       return answer;
     },
     done: () => this.navigation.open('/get-started'),
-    failed: (error) => explanations[refusal(error) ?? ''] ?? 'Unable to sign in. Please try again.',
+    reason: (error) => {
+      const said = refusal(error);
+      return said && (explanations[said] ?? said);
+    },
+    failed: 'Unable to sign in. Please try again.',
   });
 
   protected userLogin(form: NgForm): void {

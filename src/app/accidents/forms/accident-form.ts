@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { FileUploadService } from '../../core/file-upload';
 import { leaveTo } from '../../core/leave-to';
 import { Overlays } from '../../core/overlays';
-import { RestApi, refusal } from '../../core/rest-api';
+import { RestApi } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachments } from '../../ui/attachments';
@@ -57,7 +57,7 @@ export class AccidentForm {
       }
       this.leave(true);
     },
-    failed: (error) => refusal(error) ?? 'Unable to save accident details. Please try again.',
+    failed: 'Unable to save accident details. Please try again.',
   });
 
   constructor() {

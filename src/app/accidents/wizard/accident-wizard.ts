@@ -3,7 +3,7 @@ import { FileUploadService } from '../../core/file-upload';
 import { sameId } from '../../core/identifiers';
 import { leaveTo } from '../../core/leave-to';
 import { Overlays } from '../../core/overlays';
-import { RestApi, refusal } from '../../core/rest-api';
+import { RestApi } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { deviceBack } from '../../device/back-button';
@@ -20,7 +20,7 @@ import { InjuredPeople } from '../injured-people';
 import { AssignPersonnel } from './assign-personnel';
 
 const busy = 'Submitting Accident Details..';
-const failed = (error: unknown) => refusal(error) ?? 'Unable to save accident details. Please try again.';
+const failed = 'Unable to save accident details. Please try again.';
 
 /** Six steps from what happened to what was found out. Whoever doesn't investigate leaves after the second one. */
 @Component({

@@ -1,7 +1,7 @@
 import { Component, computed, inject, model, output } from '@angular/core';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
-import { RestApi, refusal } from '../../core/rest-api';
+import { RestApi } from '../../core/rest-api';
 import type { Employee } from '../../core/rows/shared';
 import { submission } from '../../core/submission';
 import { FormSheet } from '../../ui/form-sheet';
@@ -90,8 +90,7 @@ export class AssignPersonnel {
       this.open.set(false);
       this.assigned.emit();
     },
-    failed: (error) =>
-      refusal(error) ?? `Could not ${this.draft.isNew ? 'assign' : 'update'} accident. Please try again.`,
+    failed: () => `Could not ${this.draft.isNew ? 'assign' : 'update'} accident. Please try again.`,
   });
 
   protected add({ id, emp_name, department_ref_id }: Employee): void {

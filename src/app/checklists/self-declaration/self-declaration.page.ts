@@ -3,7 +3,7 @@ import { IonButton, IonCard, IonCardContent, IonContent, IonFooter, IonToolbar }
 import { Navigation, routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
-import { RestApi, refusal, refused } from '../../core/rest-api';
+import { RestApi, refused } from '../../core/rest-api';
 import type { ChecklistQuestion } from '../../core/rows/checklists';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
@@ -68,7 +68,7 @@ export default class SelfDeclarationPage {
       }
     },
     done: () => void this.tell(),
-    failed: (error) => refusal(error) ?? 'Self Declaration could not be submitted. Please try again.',
+    failed: 'Self Declaration could not be submitted. Please try again.',
   });
 
   constructor() {

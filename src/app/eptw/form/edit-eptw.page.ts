@@ -62,6 +62,8 @@ export default class EditEptwPage {
 
   protected readonly save = submission({
     busy: 'Updating Permit Details..',
+    // Only a refusal has its own words; every call that fails gets the same text.
+    reason: () => undefined,
     failed: 'There was problem editing record. Please check network connection.',
     send: async () => {
       const answer = this.draft.isCustodian

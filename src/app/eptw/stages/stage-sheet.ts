@@ -16,7 +16,7 @@ import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import type { Id } from '../../core/identifiers';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
-import { type Answer, refusal, refused } from '../../core/rest-api';
+import { type Answer, refused } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import type { Position } from '../../device/position';
 import { FormSheet } from '../../ui/form-sheet';
@@ -140,7 +140,7 @@ export class StageSheet {
 
   protected readonly save = submission({
     busy: 'Saving details',
-    failed: (error) => refusal(error) ?? notSaved,
+    failed: notSaved,
     send: () => this.send(),
     done: (answer) => this.finish(answer),
   });

@@ -53,9 +53,11 @@ export default class EptwTimelineDetailPage {
 
   private readonly query = answersQuery(this.stage, this.permit);
 
-  /** Slow networks keep the user waiting; he may have left before the answers prove to be within reach. */
+  /** Slow networks keep users waiting; they may have left before the answers prove to be within reach. */
   protected readonly openAnswers = submission({
     send: () => this.api.getCheckListAnswersForEPTW(this.query ?? {}).then(granted),
+    // Whatever the server says: the answers are out of reach.
+    reason: () => undefined,
     failed: () => (this.isSeen() ? 'Unable to load details. Please check network connection.' : undefined),
     done: async () => {
       if (!this.isSeen()) return;

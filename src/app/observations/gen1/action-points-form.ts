@@ -113,7 +113,7 @@ export class ActionPointsForm implements OnInit {
       this.points.set(this.stored);
     } catch (error) {
       this.points.set(before);
-      this.overlays.toastMsgLong(refusal(error) || 'Unable to update Action Points. Please try again.');
+      this.overlays.toastMsgLong(refusal(error) ?? 'Unable to update Action Points. Please try again.');
     } finally {
       this.saving.set(false);
     }

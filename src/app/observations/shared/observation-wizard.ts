@@ -3,7 +3,7 @@ import { FileUploadService } from '../../core/file-upload';
 import { leaveTo } from '../../core/leave-to';
 import { routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
-import { RestApi, refusal } from '../../core/rest-api';
+import { RestApi } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import { locationIsOn } from '../../device/position';
 import { AttachmentBox } from '../../ui/attachment-box';
@@ -45,7 +45,7 @@ export class ObservationWizard {
 
   protected readonly save = submission({
     busy,
-    failed: (error) => refusal(error) ?? 'Unable to save observation. Please try again.',
+    failed: 'Unable to save observation. Please try again.',
     send: async () => {
       const own = await this.own()();
       const record = observationRecord(this.settings, { ...(await this.draft.report()), ...own });
