@@ -1,4 +1,4 @@
-import { dateText } from '../core/dates';
+import { dateText, todayText } from '../core/dates';
 import { type Id, sameId } from '../core/identifiers';
 import { tabOf, toNotices } from '../core/leave-to';
 import type { AccidentReport } from '../core/rows/accidents';
@@ -23,7 +23,7 @@ export function mayEdit(report: AccidentReport, empId: Id): boolean {
   const isReporter = sameId(report.created_by, empId);
   const responsible = members(report.responsible_personnel);
   if (isReporter && !responsible.length && Number(report.investigate_further) === 1) return true;
-  const today = dateText(new Date(), 'yyyy-MM-dd');
+  const today = todayText();
   return (
     (isReporter || responsible.some((id) => sameId(id, empId))) &&
     dateText(report.target_date, 'yyyy-MM-dd') >= today

@@ -1,5 +1,5 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { formatInstant } from '../core/dates';
+import { formatInstant, todayText } from '../core/dates';
 import { type Id, createUniqueIdForAIR, sameId } from '../core/identifiers';
 import { clause, listQuery } from '../core/list-query';
 import { RestApi, rowsOf } from '../core/rest-api';
@@ -13,7 +13,7 @@ import { addresses } from '../ui/file-tiles';
 import { recordOf } from '../ui/form-fields';
 import { localText } from '../ui/time-field';
 import { members } from './accident';
-import { accidentFields, fillInvestigation, fillReport, reportRecord, today, wizardTime } from './fields';
+import { accidentFields, fillInvestigation, fillReport, reportRecord, wizardTime } from './fields';
 import { injuredOf } from './report-rows';
 
 /** Somebody who has to investigate the accident. */
@@ -102,7 +102,7 @@ export class AccidentDraft {
     const { organisation, plant, day } = this.fields;
     organisation.choice.chosen.set({ id: this.user.getORGId(), org_name: '' });
     if (Number(plantId)) plant.choice.chosen.set({ id: plantId!, name: '' });
-    day.value.set(today());
+    day.value.set(todayText());
   }
 
   async locate(): Promise<void> {

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { formatInstant } from '../core/dates';
+import { formatInstant, todayText } from '../core/dates';
 import type { AccidentInvestigation, AccidentReport } from '../core/rows/accidents';
 import type { Description, Named, Organisation } from '../core/rows/shared';
 import { cleaned } from '../core/texts';
@@ -24,8 +24,6 @@ export const asked = (
 /** A day that has to be chosen. */
 export const day = (name: Field['name'], missing: string, more: Parameters<typeof time>[1] = {}) =>
   time(name, { parts: 'date', missing, ...more });
-
-export const today = (): string => formatInstant(new Date(), 'yyyy-MM-dd');
 
 export function yearsAgo(years: number): string {
   const date = new Date();
@@ -56,7 +54,7 @@ export function accidentFields(locked: () => boolean) {
     day: day({ row: 'incident_date_time' }, 'Please select Date', {
       label: 'Incident Date',
       earliest: () => yearsAgo(1),
-      latest: today,
+      latest: todayText,
       ...reported,
     }),
     time: {

@@ -1,4 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
+import { todayText } from '../core/dates';
 import { clause, listQuery } from '../core/list-query';
 import { RestApi } from '../core/rest-api';
 import type { InjuredPersonEntry } from '../core/rows/accidents';
@@ -22,7 +23,7 @@ import { BodyFigure, partName } from './body-figure';
 import { Chip } from './chip';
 import { colleague } from './colleague';
 import { AccidentDraft } from './draft';
-import { day, today, asked, yearsAgo } from './fields';
+import { day, asked, yearsAgo } from './fields';
 
 const named = (...names: string[]): Named[] => names.map((name) => ({ id: name, name }));
 const kinds = named('Agency Workers', 'Client', 'Contractors', 'Employee', 'Service Provider', 'Visitor');
@@ -108,7 +109,7 @@ function personFields(page: AccidentDraft['page']) {
       label: 'Date of Birth',
       hint: 'Date of Birth',
       earliest: () => yearsAgo(100),
-      latest: today,
+      latest: todayText,
     }),
     designation,
     agency: asked('text', 'contractor_name', 'Contractor / Agency Name', messages[page].agency, {

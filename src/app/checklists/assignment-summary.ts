@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { getCurrentStatus } from '../core/progress';
+import { getCurrentStatus } from './progress';
 import type { ChecklistAssignment } from '../core/rows/checklists';
 import { ProgressRing } from '../ui/progress-ring';
 

@@ -5,7 +5,7 @@ import { documentTextOutline, eyeOutline } from 'ionicons/icons';
 import { sameId } from '../core/identifiers';
 import { leaveTo, tabOf, toNotices } from '../core/leave-to';
 import { Navigation, onReturn, routeParam } from '../core/navigation';
-import { getCurrentStatus } from '../core/progress';
+import { getCurrentStatus } from './progress';
 import { Reading } from '../core/reading';
 import type { ChecklistAssignment } from '../core/rows/checklists';
 import { SignedInUser } from '../core/signed-in-user';

@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
 import { dateText, formatInstant } from '../core/dates';
 import { Overlays } from '../core/overlays';
-import { today } from '../core/today';
+import { today } from './today';
 import { type DayRange, RangeCalendar } from '../ui/range-calendar';
 
 addIcons({ calendarOutline });

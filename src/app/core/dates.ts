@@ -15,6 +15,9 @@ export function formatInstant(instant: Instant, pattern: string): string {
   return formatDate(readable(instant), pattern, 'en-US');
 }
 
+/** Today by the device's clock, as yyyy-MM-dd. */
+export const todayText = (): string => formatInstant(new Date(), 'yyyy-MM-dd');
+
 const orNothing = (pattern: string) => (instant: Maybe) => (instant ? formatInstant(instant, pattern) : null);
 const orEmpty = (pattern: string) => (instant: Maybe) => (instant ? formatInstant(instant, pattern) : '');
 

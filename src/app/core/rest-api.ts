@@ -13,7 +13,7 @@ import type * as ptw from './rows/ptw';
 import type * as shared from './rows/shared';
 import { settings } from './settings';
 import { SignedInUser, UserDetails } from './signed-in-user';
-import type { AccessFlags } from './user-access';
+import type { AccessFlags } from './access-flags';
 import { within } from './within';
 
 /** What the server answers: `success` 0 with a `message` when it refused; few answers say 1 when it did not. */

@@ -1,26 +1,8 @@
 import { Injectable, inject, signal } from '@angular/core';
+import type { AccessFlags } from './access-flags';
 import { LocalStore } from './local-store';
 import { OfflineStorage } from './offline-storage';
 import { RestApi, Rows } from './rest-api';
-
-/** The features that an organisation can switch on for its people. */
-export type Feature =
-  | 'issue_selected'
-  | 'observation2_selected'
-  | 'observation3_selected'
-  | 'observation4_selected'
-  | 'checklist_selected'
-  | 'sd_selected'
-  | 'work_permit_selected'
-  | 'accident_selected'
-  | 'ir_selected'
-  | 'eptw_permit_selected';
-
-export type AccessFlags = Partial<Record<Feature, number | string | null>> & { org_name?: string | null };
-
-/** What needs no feature is offered to everybody, the rest when one of its features is on. */
-export const isOffered = (features: Feature[] | undefined, flags: AccessFlags) =>
-  !features || features.some((feature) => Number(flags[feature]) === 1);
 
 /** What the signed-in user has access to. */
 @Injectable({ providedIn: 'root' })

@@ -10,7 +10,7 @@ import {
 } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline, chevronForward, shieldCheckmarkOutline } from 'ionicons/icons';
-import { formatInstant } from '../core/dates';
+import { todayText } from '../core/dates';
 import { LocalStore } from '../core/local-store';
 import { Navigation } from '../core/navigation';
 import { Overlays } from '../core/overlays';
@@ -128,7 +128,7 @@ export class ObservationSection {
   }
 
   protected async chooseDays(): Promise<void> {
-    const latest = formatInstant(new Date(), 'yyyy-MM-dd');
+    const latest = todayText();
     const inputs = { earliest: '2021-01-01', latest, range: this.scope.days() };
     const days = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
     if (days) this.scope.chooseDays(days);

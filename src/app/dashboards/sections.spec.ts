@@ -1,4 +1,4 @@
-import { AccessFlags } from '../core/user-access';
+import { AccessFlags } from '../core/access-flags';
 import { openSection } from './sections';
 
 it.each<[string, string | null, AccessFlags, string | undefined]>([

@@ -1,6 +1,6 @@
 import { Type } from '@angular/core';
 import { bagAddOutline, createOutline, eyeOutline, listCircleOutline, listOutline } from 'ionicons/icons';
-import { AccessFlags, Feature, isOffered } from '../core/user-access';
+import { AccessFlags, Feature, isOffered } from '../core/access-flags';
 import { accidentCharts } from './accident-charts';
 import { ChartRow } from './chart-section';
 import { ChecklistSection } from './checklist-section';

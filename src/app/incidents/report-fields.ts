@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { formatInstant } from '../core/dates';
+import { todayText } from '../core/dates';
 import type { Id } from '../core/identifiers';
 import type { Department, Employee, Named, Organisation } from '../core/rows/shared';
 import { type Field, pick, pickName, typed } from '../ui/form-fields';
@@ -54,7 +54,7 @@ export function reportFields(isEdit: boolean, save: SaveTyped) {
     label,
     missing,
     value: signal(localText(new Date())),
-    latest: () => formatInstant(new Date(), 'yyyy-MM-dd'),
+    latest: todayText,
     ...fixed,
   });
   const shift = (name: string, missing: string, more = {}) =>

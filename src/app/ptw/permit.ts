@@ -1,4 +1,4 @@
-import { dateText, formatInstant } from '../core/dates';
+import { dateText, todayText } from '../core/dates';
 import { sameEntry } from '../core/identifiers';
 import type { ClassicPermitQuestion } from '../core/rows/ptw';
 import { type Status, statusOf } from '../ui/status-menu';
@@ -32,7 +32,7 @@ const day = (date: string | null | undefined) => dateText(date, 'yyyy-MM-dd');
 
 /** From the day after its last one, on this device's calendar. */
 export function isExpired(lastDay: string | null | undefined): boolean {
-  return !!lastDay && day(lastDay) < formatInstant(new Date(), 'yyyy-MM-dd');
+  return !!lastDay && day(lastDay) < todayText();
 }
 
 /** As the list shows it: there a permit in progress expires by itself, while its details still let it be closed. */

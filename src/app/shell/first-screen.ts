@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { AccessFlags, Feature, isOffered } from '../core/user-access';
+import { AccessFlags, Feature, isOffered } from '../core/access-flags';
 
 export interface FirstScreen {
   features?: Feature[];

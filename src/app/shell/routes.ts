@@ -50,7 +50,7 @@ export const routes: Routes = [
 
   // The picture preview, and what other screens show as modals
   { path: 'imagepreview', loadComponent: () => import('../ui/imagepreview.page') },
-  { path: 'custom-model', loadComponent: () => import('../ui/custom-model.page') },
+  { path: 'custom-model', loadComponent: () => import('../checklists/self-declaration/custom-model.page') },
   { path: 'emplist', data: { title: 'Inspections' }, loadComponent: () => import('../ui/emplist.page') },
   { path: 'shift-lists', loadComponent: () => import('../ui/emplist.page') },
 

@@ -1,9 +1,10 @@
 import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { IonIcon, IonLabel, IonTabBar, IonTabButton, IonTabs } from '@ionic/angular';
+import { Feature, isOffered } from '../core/access-flags';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
 import { LocalStore } from '../core/local-store';
 import { SignedInUser } from '../core/signed-in-user';
-import { Feature, UserAccess, isOffered } from '../core/user-access';
+import { UserAccess } from '../core/user-access';
 import { backClosesApp } from '../device/back-button';
 import { AutomaticMoves, FirstScreen, firstScreen } from './first-screen';
 

@@ -3,7 +3,7 @@ import { Component, inject, input, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
-import { formatInstant } from '../core/dates';
+import { todayText } from '../core/dates';
 import { Overlays } from '../core/overlays';
 import { DayRange, RangeCalendar, yearAheadOr } from './range-calendar';
 
@@ -44,7 +44,7 @@ export class DaysField {
   readonly latest = input.required<string>();
 
   protected async choose(): Promise<void> {
-    const earliest = formatInstant(new Date(), 'yyyy-MM-dd');
+    const earliest = todayText();
     const inputs = { earliest, latest: yearAheadOr(this.latest()), range: this.days() };
     const chosen = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
     if (chosen) this.days.set(chosen);

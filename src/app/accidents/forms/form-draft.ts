@@ -1,11 +1,12 @@
 import { Injectable, effect } from '@angular/core';
+import { todayText } from '../../core/dates';
 import type { AccidentReport, InjuredPersonEntry } from '../../core/rows/accidents';
 import { joined } from '../../core/texts';
 import { type Field, fillFrom, textOf } from '../../ui/form-fields';
 import { members } from '../accident';
 import { colleague } from '../colleague';
 import { AccidentDraft, type StoredAccident } from '../draft';
-import { day, fillMore, formTime, reportRecord, today } from '../fields';
+import { day, fillMore, formTime, reportRecord } from '../fields';
 
 /** What a record says of a single injured person; `incident` tells of them all. */
 const emptyTexts = [
@@ -38,7 +39,7 @@ export class FormDraft extends AccidentDraft {
   readonly target = day('target_date', '', {
     label: 'Target Date',
     hint: 'Target Date',
-    earliest: today,
+    earliest: todayText,
   });
 
   constructor() {

@@ -1,4 +1,5 @@
 import { Component, computed, inject, model, output } from '@angular/core';
+import { todayText } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
@@ -10,7 +11,6 @@ import { TimeField } from '../../ui/time-field';
 import { Chip } from '../chip';
 import { colleague } from '../colleague';
 import { AccidentDraft, type Investigator } from '../draft';
-import { today } from '../fields';
 
 /** Asks the reporter who has to investigate, and until when. */
 @Component({
@@ -47,7 +47,7 @@ import { today } from '../fields';
           parts="date"
           label="Target Date"
           hint="Target Date"
-          [earliest]="today()"
+          [earliest]="todayText()"
           [(value)]="draft.targetDate"
         />
       </ng-template>
@@ -72,7 +72,7 @@ export class AssignPersonnel {
   private readonly api = inject(RestApi);
   private readonly overlays = inject(Overlays);
 
-  protected readonly today = today;
+  protected readonly todayText = todayText;
   private readonly colleague = colleague(this.draft.fields.plant.choice.id, { department: '', employee: '' });
   protected readonly department = this.colleague.department;
   protected readonly employee = this.colleague.employee;

@@ -8,7 +8,7 @@ import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
-import { today } from '../../core/today';
+import { today } from '../today';
 import { LoadingRows } from '../../ui/loading-rows';
 import { PageHeader } from '../../ui/page-header';
 import { PullToRefresh } from '../../ui/pull-to-refresh';

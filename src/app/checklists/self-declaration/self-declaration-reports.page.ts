@@ -7,7 +7,7 @@ import { Navigation } from '../../core/navigation';
 import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import type { ChecklistPerson } from '../../core/rows/checklists';
-import { today } from '../../core/today';
+import { today } from '../today';
 import { EmptyState } from '../../ui/empty-state';
 import { LoadingRows } from '../../ui/loading-rows';
 import { PageHeader } from '../../ui/page-header';

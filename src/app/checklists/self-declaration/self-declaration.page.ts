@@ -8,7 +8,7 @@ import type { ChecklistQuestion } from '../../core/rows/checklists';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { deviceBack } from '../../device/back-button';
-import CustomModelPage from '../../ui/custom-model.page';
+import CustomModelPage from './custom-model.page';
 import { LoadingRows } from '../../ui/loading-rows';
 import { OneOf } from '../../ui/one-of';
 import { PageHeader } from '../../ui/page-header';

@@ -1,6 +1,6 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { ConnectionService } from '../../core/connection';
-import { formatInstant, getyyyyMMddFormattedDate } from '../../core/dates';
+import { getyyyyMMddFormattedDate, todayText } from '../../core/dates';
 import { FileUploadService, KeepableUpload } from '../../core/file-upload';
 import { Id, createUniqueIdForEPTW } from '../../core/identifiers';
 import { routeParam } from '../../core/navigation';
@@ -44,7 +44,7 @@ export class Draft {
   readonly hasWorkers = computed(() => this.type().hasRescuePlan);
   readonly fields = generalFields(this.place, this.type);
   readonly details = detailsByType();
-  readonly days = signal<DayRange | undefined>({ first: today(), last: today() });
+  readonly days = signal<DayRange | undefined>({ first: todayText(), last: todayText() });
   readonly times = periodFields();
   readonly staff = staffRows();
   readonly workers = workerRows();
@@ -164,7 +164,7 @@ export class Draft {
   private newPart(): Permit {
     return {
       permit_no: createUniqueIdForEPTW(),
-      issue_date: today(),
+      issue_date: todayText(),
       initiator_name: this.user.getLoginUserName(),
       initiator_id: this.user.userId,
     };
@@ -226,8 +226,6 @@ interface Period {
   from_date: string;
   to_date: string;
 }
-
-const today = () => formatInstant(new Date(), 'yyyy-MM-dd');
 
 /** Names without a control, for new permits. */
 const unseen: Partial<Record<number, Row>> = { 2: { hot_permit_no: '' }, 3: { csPermit_no: '' } };

@@ -1,5 +1,5 @@
 import { Signal, signal } from '@angular/core';
-import { formatInstant } from '../../core/dates';
+import { todayText } from '../../core/dates';
 import { Field, missingIn } from '../../ui/form-fields';
 import { EnteredRows } from '../../ui/row-editor';
 import type { Ticks } from '../../ui/tick-list';
@@ -54,7 +54,7 @@ export function generalFields({ campus, location }: PermitPlace, type: Signal<Pe
     date: time({ sent: 'date_time', stored: 'date_time_2' }, 'Permit Date', localText(new Date()), {
       missing: 'Please enter Date Time',
       pattern: 'MMM d, y HH:mm:ss',
-      earliest: () => formatInstant(new Date(), 'yyyy-MM-dd'),
+      earliest: todayText,
     }),
     description: text('lines', 'description', {
       label: 'Description of the work',

@@ -1,5 +1,5 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
-import { formatInstant } from '../../core/dates';
+import { todayText } from '../../core/dates';
 import { API } from '../../core/endpoints';
 import type { Id } from '../../core/identifiers';
 import { OfflineStorage } from '../../core/offline-storage';
@@ -118,7 +118,7 @@ export class CustodianSheet implements SheetPart {
       hint: 'Select Date',
       pattern: 'MMM d, y HH:mm:ss',
       value: this.date,
-      earliest: () => formatInstant(new Date(), 'yyyy-MM-dd'),
+      earliest: todayText,
     },
     this.protection,
     this.others,

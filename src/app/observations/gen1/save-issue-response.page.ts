@@ -1,13 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { IonCheckbox, IonInput } from '@ionic/angular';
-import { formatInstant } from '../../core/dates';
+import { todayText } from '../../core/dates';
 import { routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { SignedInUser } from '../../core/signed-in-user';
 import { within } from '../../core/within';
 import { AttachmentBox } from '../../ui/attachment-box';
-import { DayRange, RangeCalendar } from '../../ui/range-calendar';
+import { DayRange, RangeCalendar, yearAheadOr } from '../../ui/range-calendar';
 import { ResponseForm } from '../../ui/response-form';
 import { TextBox } from '../../ui/text-box';
 import { readActionPoints, writeActionPoints } from '../action-points';
@@ -80,8 +80,7 @@ export default class SaveIssueResponsePage {
   }
 
   protected async chooseDueDate(): Promise<void> {
-    const earliest = formatInstant(Date.now(), 'yyyy-MM-dd');
-    const inputs = { oneDay: true, earliest, latest: '2031-01-31' };
+    const inputs = { oneDay: true, earliest: todayText(), latest: yearAheadOr('2031-01-31') };
     const day = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
     if (day) this.approve({ due_date: day.first });
   }

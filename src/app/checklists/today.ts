@@ -1,14 +1,13 @@
 import { DestroyRef, Signal, inject, signal } from '@angular/core';
-import { formatInstant } from './dates';
+import { todayText } from '../core/dates';
 
 /**
  * Today by the device's clock, as yyyy-MM-dd. It changes at midnight, or when the user comes back to the app after
  * it. To be called while a page is created.
  */
 export function today(): Signal<string> {
-  const now = () => formatInstant(new Date(), 'yyyy-MM-dd');
-  const day = signal(now());
-  const look = () => day.set(now());
+  const day = signal(todayText());
+  const look = () => day.set(todayText());
   const timer = setInterval(look, 5000);
   document.addEventListener('visibilitychange', look);
   inject(DestroyRef).onDestroy(() => {
