@@ -28,6 +28,8 @@ async function sign(page: Page): Promise<void> {
 
 test('raised without network, a permit arrives whole, and once', async ({ page, server, signIn }) => {
   const field = (label: string) => page.getByLabel(label, { exact: true });
+  // Nobody can raise a permit for today after 6 PM.
+  await page.clock.setSystemTime(new Date().setUTCHours(4));
   await signIn('user@cedar.example');
   await openPermits(page);
   await tap(page, 'Raise a permit');
@@ -75,7 +77,10 @@ test('raised without network, a permit arrives whole, and once', async ({ page, 
   await expect.poll(() => server.asked).toContain(API.API_EPTW_INITIATOR_GENERAL_SIGN);
 
   const ask = await server.as('user@cedar.example');
-  const { data }: PermitPage = await ask(API.API_EPTW_LIST, { ...listQuery({ searchText: 'Delta Works' }) });
+  const read = async (): Promise<PermitPage> =>
+    ask(API.API_EPTW_LIST, { ...listQuery({ searchText: 'Delta Works' }) });
+  await expect.poll(async () => (await read()).data[0].initiator_general_sign).toContain('/uploads/');
+  const { data } = await read();
   expect(data).toHaveLength(1);
   expect(data[0].description).toBe('Clean\n\tthe drum');
   expect(data[0].permit_response).toContain('Ravi');

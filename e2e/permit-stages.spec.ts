@@ -169,8 +169,9 @@ test('an isolation that was done without network survives a restart and arrives 
   const ask = await server.as('areahead@cedar.example');
   const [{ isolator_id }] = (await ask(API.API_EPTW_LIST, { whereData: [permitIs(68)] })).data;
   const query = { eptw_id: 68, question_for: 3, submitById: isolator_id };
-  const [tested] = (await ask(API.API_EPTW_VIEW_CHECKLIST_ANSWERS, query)).data;
-  expect(tested).toMatchObject({ selected_options: 'Yes', image: expect.stringContaining('/uploads/') });
+  await expect
+    .poll(async () => (await ask(API.API_EPTW_VIEW_CHECKLIST_ANSWERS, query)).data[0])
+    .toMatchObject({ selected_options: 'Yes', image: expect.stringContaining('/uploads/') });
 });
 
 test('a talk arrives with every answer and signature although its record got lost, and so does its review', async ({
@@ -203,6 +204,7 @@ test('a talk arrives with every answer and signature although its record got los
     await tap(page, 'Add Signature');
   }
   await lose(page, API.API_TBT_CHECKLIST_SAVE);
+  const signed = page.waitForResponse(`/${API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN}`);
   server.asked.length = 0;
   await save(page);
   await expect(link(page, 'TBT Talks')).toBeHidden();
@@ -213,8 +215,9 @@ test('a talk arrives with every answer and signature although its record got los
       API.API_TBT_CHECKLIST_SAVE,
       API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN,
     ]);
+  await signed;
 
-  await page.goto('/');
+  await tap(page, 'Back');
   await signOut(page);
   await signIn('user@cedar.example');
   await openPermit(page, 'Electrical And Loto Permit', 'Issuer action taken');
@@ -227,7 +230,7 @@ test('a talk arrives with every answer and signature although its record got los
   await draw(page);
   await page.context().setOffline(true);
   await save(page);
-  await expect(page.getByText(/saved locally/)).toBeVisible();
+  await expect(page.getByText(/saved locally/).first()).toBeVisible();
   server.asked.length = 0;
   await page.context().setOffline(false);
   const sent = [API.API_EPTW_LIST, API.API_EPTW_UPLOAD_INITIATOR_TBT_SIGN];
