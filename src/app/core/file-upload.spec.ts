@@ -28,7 +28,7 @@ describe('FileUploadService', () => {
   it.each([
     [
       'picked files under their names, then photos',
-      () => uploads.uploadAllFiles(files, [photo], 5, 'medicalReports'),
+      () => uploads.uploadAllFiles([files[0], photo, files[1]], 5, 'medicalReports'),
       [
         'users/documenImage/image',
         'a.pdf',
@@ -40,12 +40,12 @@ describe('FileUploadService', () => {
       ],
     ],
     [
-      'progress pictures behind their fields',
-      () => uploads.uploadImagesUAUC3Progress_api(5, '1', [photo], '', files),
+      'progress pictures behind their fields, photos first',
+      () => uploads.uploadImagesUAUC3Progress_api(5, [files[0], photo, files[1]]),
       [
         'users/observation3-progress-image',
         'id=5',
-        'filetype="1"',
+        'filetype=1',
         'previous_image=""',
         'blob',
         'a.pdf',
@@ -54,8 +54,8 @@ describe('FileUploadService', () => {
     ],
     [
       'closure pictures between their fields',
-      () => uploads.uploadFilesCL_api('5', '1', files, 'plantadmin'),
-      ['users/incident-progress-image', 'id="5"', 'file_type="1"', 'a.pdf', 'b.docx', 'type="plantadmin"'],
+      () => uploads.uploadImagesCL_api('5', files, 'plantadmin'),
+      ['users/incident-progress-image', 'id="5"', 'file_type=1', 'a.pdf', 'b.docx', 'type="plantadmin"'],
     ],
     [
       'an energy restoration by the isolator’s path, its pad left empty',
@@ -82,7 +82,7 @@ describe('FileUploadService', () => {
     ],
     [
       'a document of the custodian',
-      () => uploads.uploadBPFiles([], [photo], 5, 1, 'BP'),
+      () => uploads.uploadBPFiles([photo], 5, 1, 'BP'),
       [
         'users/eptw/upload/bp_docs',
         'blob',
@@ -94,12 +94,12 @@ describe('FileUploadService', () => {
     ],
     [
       'a document of somebody else',
-      () => uploads.uploadAllGovIDFiles(files, [], 5, 0),
+      () => uploads.uploadAllGovIDFiles(files, 5, 0),
       ['users/eptw/idProof/file', 'a.pdf', 'b.docx', 'eptwId=5', 'filetype="1"'],
     ],
     [
       'rescue contacts as a text within the text',
-      () => uploads.uploadEPTW_RESCUE_PLAN_DOCS([], [], 5, [{ no: 1 }]),
+      () => uploads.uploadEPTW_RESCUE_PLAN_DOCS([], 5, [{ no: 1 }]),
       ['users/eptw/upload/rescue_docs', 'eptwId=5', String.raw`rescue_contact_no="[{\"no\":1}]"`],
     ],
   ])('sends %s', async (_, upload, expected) => {
@@ -115,7 +115,7 @@ describe('FileUploadService', () => {
   });
 
   it('fails when a field cannot be encrypted, rather than send it in plain or leave it out', async () => {
-    const upload = uploads.uploadImage(photo, undefined as unknown as number);
+    const upload = uploads.uploadFileInspection([photo], undefined as unknown as number);
     await expect(upload.start()).rejects.toThrow();
     expect(fetch).not.toHaveBeenCalled();
   });

@@ -62,7 +62,7 @@ export const arrives = (pending: PendingUpload): Promise<boolean> =>
     () => false,
   );
 
-/** Sends until everything has arrived or the user leaves it, wherever he is by then. */
+/** Sends until everything has arrived or the users leave it, wherever they are by then. */
 export async function insist(pending: PendingUpload, overlays: Overlays): Promise<boolean> {
   for (;;) {
     if (await arrives(pending)) return true;
@@ -71,61 +71,54 @@ export async function insist(pending: PendingUpload, overlays: Overlays): Promis
   }
 }
 
-/** The uploads of every form section. Where two names share a row, one is called with photos, one with files. */
+/** The order in which files travel, and in which the server lists them. */
+function inOrder(files: Files, first: 'photos' | 'chosen'): Files {
+  const isFirst = (file: Blob) => file instanceof File === (first === 'chosen');
+  return [...files.filter(isFirst), ...files.filter((file) => !isFirst(file))];
+}
+
+/** The uploads of every form section. An empty identifier is one that only the answer to the record tells. */
 @Injectable({ providedIn: 'root' })
 export class FileUploadService {
   // Profile, checklists and accident reports
   readonly uploadProfileImage = (image: Image, id: Id) =>
     upload(API.API_N_INC_USER_IMAGE, { id, file_type: '1', image });
-  readonly uploadImage = (image: Image, answerId: Id) => upload(API.API_ANSWER_IMAGE, { image, answerId });
-  readonly uploadFileInspection = this.uploadImage;
-  readonly uploadDynamicQueImage = bare(API.API_DYNAMIC_QUE_UPLOAD_IMAGE);
-  readonly uploadDynamicQueDocument = this.uploadDynamicQueImage;
-  readonly uploadAccidentFilesAndImages = (...files: Files[]) =>
-    upload(API.API_ACCIDENT_IMAGE, { filetype: '1', image: files.flat() });
-  readonly uploadAccidentFiles = this.uploadAccidentFilesAndImages;
+  readonly uploadFileInspection = (files: Files, answerId: Id) =>
+    upload(API.API_ANSWER_IMAGE, { image: inOrder(files, 'photos'), answerId });
+  readonly uploadDynamicQueDocument = bare(API.API_DYNAMIC_QUE_UPLOAD_IMAGE);
+  /** Ahead of a report. */
+  readonly uploadAccidentFilesAndImages = (files: Files) =>
+    upload(API.API_ACCIDENT_IMAGE, { filetype: '1', image: inOrder(files, 'photos') });
   /** For a report that is stored already. */
   readonly uploadAccidentReportFiles = owned(API.API_ACCIDENT_IMAGE, 'id');
 
   // Observations and incident reports
   readonly uploadIncidentImages = owned(API.API_N_INC_IMAGE, 'id');
-  readonly uploadIncidentFiles = this.uploadIncidentImages;
   readonly uploadIRImages = owned(API.API_IR_SAVE_INCIMAGES, 'ir_ref_id');
-  readonly uploadIRFiles = this.uploadIRImages;
   readonly uploadSORecomendationImages = owned(API.API_SO_RECOM_IMAGE, 'incidentId');
-  readonly uploadSORecomendationFiles = this.uploadSORecomendationImages;
   readonly uploadActionPointImage = bare(API.API_ACT_POINT_IMG);
-  readonly uploadActionPointDocument = this.uploadActionPointImage;
+  readonly uploadImagesPL_api = (id: Id, files: Files) =>
+    upload(API.API_N_INC_IP_IMAGE, { id, filetype: 1, image: inOrder(files, 'photos') });
+  readonly uploadImagesUAUC3Progress_api = (id: Id, files: Files) =>
+    upload(API.API_PROGRESS_UAUC3_IMAGE, {
+      id,
+      filetype: 1,
+      previous_image: '',
+      image: inOrder(files, 'photos'),
+    });
   readonly uploadImagesCL_api = closure(API.API_N_INC_CL_IMAGE);
-  readonly uploadFilesCL_api = this.uploadImagesCL_api;
   readonly uploadImagesCloseUAUC3_api = closure(API.API_CLOSE_UAUC3_IMAGE);
-  readonly uploadFilesCloseUAUC3_api = this.uploadImagesCloseUAUC3_api;
-  readonly uploadImagesPL_api = (id: Id, filetype: Id, photos: Files, _type?: unknown, files: Files = []) =>
-    upload(API.API_N_INC_IP_IMAGE, { id, filetype, image: [...photos, ...files] });
-  readonly uploadFilesPL_api = this.uploadImagesPL_api;
-  readonly uploadImagesUAUC3Progress_api = (
-    id: Id,
-    filetype: Id,
-    photos: Files,
-    previous_image: string,
-    files: Files = [],
-  ) => upload(API.API_PROGRESS_UAUC3_IMAGE, { id, filetype, previous_image, image: [...photos, ...files] });
-  readonly uploadFilesUAUC3Progress_api = this.uploadImagesUAUC3Progress_api;
 
   // Classic permits
+  readonly uploadAllFiles = (files: Files, permitId: Id, type: string) =>
+    this.uploadPTWImage(inOrder(files, 'chosen'), permitId, type);
   readonly uploadPTWImage = classic(API.API_N_PTW_UPLOAD_IMAGE);
-  readonly uploadPTWSignature_Upload = classic(API.API_N_PTW_UPLOAD_S_IMAGE);
-  readonly uploadPTW_S_Image = this.uploadPTWSignature_Upload;
-  readonly uploadAllFiles = (files: Files, photos: Files, permitId: Id, type: string) =>
-    this.uploadPTWImage([...files, ...photos], permitId, type);
+  readonly uploadPTW_S_Image = classic(API.API_N_PTW_UPLOAD_S_IMAGE);
 
   // Signatures of electronic permits
-  readonly uploadEPTW_S_Image = (image: Image, _permitId: unknown, eptwId: Id) =>
-    upload(API.API_EPTW_UPLOAD_SIGNATURE, { image, eptwId, filetype: '1' });
-  readonly uploadEPTW_S_Image_INIT_GENERAL = (image: Image, eptwId: Id) =>
-    upload(API.API_EPTW_INITIATOR_GENERAL_SIGN, { image, eptwId, filetype: '1' });
-  readonly uploadEPTW_S_Image_CLOSURE = (image: Image, eptwId: Id) =>
-    upload(API.API_EPTW_CLOSURE_SIGN, { image, eptwId, filetype: '1' });
+  readonly uploadEPTW_S_Image = signed(API.API_EPTW_UPLOAD_SIGNATURE);
+  readonly uploadEPTW_S_Image_INIT_GENERAL = signed(API.API_EPTW_INITIATOR_GENERAL_SIGN);
+  readonly uploadEPTW_S_Image_CLOSURE = signed(API.API_EPTW_CLOSURE_SIGN);
   readonly uploadEPTW_S_Image_ISSUER = (image: Image, eptwId: Id, permit_type: Id, is_online: Id) =>
     upload(API.API_EPTW_UPLOAD_ISSUER_SIGN, {
       permit_user_type: String(codes.EPTW_QUE_FOR_ISSUER),
@@ -147,16 +140,11 @@ export class FileUploadService {
     API.API_EPTW_UPLOAD_ENERGY_RESTO_SIGN,
     codes.EPTW_QUE_FOR_ENERGY_RESTORATION,
   );
-  readonly uploadEPTW_S_Image_TOOLTRAINER = stage(
-    API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN,
-    codes.EPTW_QUE_FOR_TOOLKIT_TRAINER,
-  );
-  readonly uploadEPTW_S_Image_TBTRAINER = (image: Image, eptwId: Id, _permitType: unknown, is_online: Id) =>
+  readonly uploadEPTW_S_Image_TBTRAINER = (image: Image, eptwId: Id, is_online: Id) =>
     upload(API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN, { image, eptwId, filetype: '1', is_online });
   readonly uploadEPTW_S_Image_INIT_TBT = (
     image: Image,
     eptwId: Id,
-    _permitType: unknown,
     is_online: Id,
     initiator_toolkit_signer_name: string,
     initiator_toolkit_comment: string,
@@ -215,24 +203,15 @@ export class FileUploadService {
     });
 
   // Documents of electronic permits
-  readonly uploadEPTW_RESCUE_PLAN_DOCS = (files: Files, photos: Files, eptwId: Id, contacts: unknown) =>
+  readonly uploadEPTW_RESCUE_PLAN_DOCS = (files: Files, eptwId: Id, contacts: unknown) =>
     upload(API.API_EPTW_SAVE_RESCUE_PLAN_DOCS, {
-      image: [...files, ...photos],
+      image: inOrder(files, 'chosen'),
       eptwId,
       // The server reads a text that holds the list's JSON, not the list.
       rescue_contact_no: JSON.stringify(contacts),
     });
-  readonly uploadEPTWToolkitTrainerDocFiles = (files: Files, eptwId: Id, comment: string) =>
-    upload(API.API_TOOLKIT_TRAINER_DOC, { image: files, eptwId, filetype: '1', comment });
-  readonly uploadEPTWToolkitTrainerDocAndImageFiles = (
-    files: Files,
-    photos: Files,
-    eptwId: Id,
-    comment: string,
-  ) => this.uploadEPTWToolkitTrainerDocFiles([...files, ...photos], eptwId, comment);
   readonly uploadToolTrainerChklistImage = (answerId: Id, image: Image) =>
     upload(API.API_EPTW_UPLOAD_TRAINER_CHK_DOC, { image, answerId, filetype: '1' });
-  readonly uploadToolTrainerChklistDocument = this.uploadToolTrainerChklistImage;
   readonly uploadAllMedicalFiles = papers(API.API_EPTW_UPLOAD_MEDICAL_FILES);
   readonly uploadAllGovIDFiles = papers(API.API_EPTW_UPLOAD_IDPROOF_FILES);
   readonly uploadAllCertificateFiles = papers(API.API_EPTW_UPLOAD_CERTI_FILES);
@@ -252,6 +231,28 @@ export class FileUploadService {
     API.API_EPTW_UPLOAD_SAFETY_HARNESS_FILES,
     codes.EPTW_SLNO_SAFETYHARNESS,
   );
+
+  // No screen calls these. The first ones are other names for the uploads above, which are the ones in use.
+  readonly uploadImage = this.uploadFileInspection;
+  readonly uploadDynamicQueImage = this.uploadDynamicQueDocument;
+  readonly uploadAccidentFiles = this.uploadAccidentFilesAndImages;
+  readonly uploadIncidentFiles = this.uploadIncidentImages;
+  readonly uploadIRFiles = this.uploadIRImages;
+  readonly uploadSORecomendationFiles = this.uploadSORecomendationImages;
+  readonly uploadActionPointDocument = this.uploadActionPointImage;
+  readonly uploadFilesPL_api = this.uploadImagesPL_api;
+  readonly uploadFilesUAUC3Progress_api = this.uploadImagesUAUC3Progress_api;
+  readonly uploadFilesCL_api = this.uploadImagesCL_api;
+  readonly uploadFilesCloseUAUC3_api = this.uploadImagesCloseUAUC3_api;
+  readonly uploadPTWSignature_Upload = this.uploadPTW_S_Image;
+  readonly uploadToolTrainerChklistDocument = this.uploadToolTrainerChklistImage;
+  readonly uploadEPTWToolkitTrainerDocFiles = (files: Files, eptwId: Id, comment: string) =>
+    upload(API.API_TOOLKIT_TRAINER_DOC, { image: inOrder(files, 'chosen'), eptwId, filetype: '1', comment });
+  readonly uploadEPTWToolkitTrainerDocAndImageFiles = this.uploadEPTWToolkitTrainerDocFiles;
+  readonly uploadEPTW_S_Image_TOOLTRAINER = stage(
+    API.API_EPTW_UPLOAD_TOOLTRAINER_SIGN,
+    codes.EPTW_QUE_FOR_TOOLKIT_TRAINER,
+  );
 }
 
 function bare(path: Endpoint) {
@@ -259,16 +260,21 @@ function bare(path: Endpoint) {
 }
 
 function owned(path: Endpoint, key: string) {
-  return (id: Id, ...files: Files[]) => upload(path, { [key]: id, filetype: '1', image: files.flat() });
+  return (id: Id, files: Files) =>
+    upload(path, { [key]: id, filetype: '1', image: inOrder(files, 'photos') });
 }
 
 function closure(path: Endpoint) {
-  return (id: Id, file_type: Id, photos: Files, type: string, files: Files = []) =>
-    upload(path, { id, file_type, image: [...photos, ...files], type });
+  return (id: Id, files: Files, type: string) =>
+    upload(path, { id, file_type: 1, image: inOrder(files, 'photos'), type });
 }
 
 function classic(path: Endpoint) {
   return (image: Image, permitId: Id, type: string) => upload(path, { image, permitId, filetype: '1', type });
+}
+
+function signed(path: Endpoint) {
+  return (image: Image, eptwId: Id) => upload(path, { image, eptwId, filetype: '1' });
 }
 
 function stage(path: Endpoint, code: number) {
@@ -277,13 +283,13 @@ function stage(path: Endpoint, code: number) {
 }
 
 function papers(path: Endpoint) {
-  return (files: Files, photos: Files, eptwId: Id, custodian?: Flag) =>
-    upload(path, { image: [...files, ...photos], eptwId, filetype: '1', ...custodianMark(custodian) });
+  return (files: Files, eptwId: Id, custodian?: Flag) =>
+    upload(path, { image: inOrder(files, 'chosen'), eptwId, filetype: '1', ...custodianMark(custodian) });
 }
 
 function numbered(path: Endpoint, sl_no: string) {
-  return (files: Files, photos: Files, eptwId: Id, custodian: Flag, doc_name: string) =>
-    upload(path, { image: [...files, ...photos], sl_no, eptwId, doc_name, ...custodianMark(custodian) });
+  return (files: Files, eptwId: Id, custodian: Flag, doc_name: string) =>
+    upload(path, { image: inOrder(files, 'chosen'), sl_no, eptwId, doc_name, ...custodianMark(custodian) });
 }
 
 function custodianMark(custodian: Flag) {

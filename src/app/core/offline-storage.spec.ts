@@ -289,7 +289,7 @@ describe('The queues of OfflineStorage', () => {
 
   describe('with files', () => {
     const files = () => [
-      uploads.uploadBPFiles([plan], [photo], '', false, 'BP'),
+      uploads.uploadBPFiles([plan, photo], '', false, 'BP'),
       uploads.uploadToolTrainerChklistImage('', photo),
       uploads.uploadEPTW_S_Image_CLOSURE(photo, 5),
     ];
@@ -411,8 +411,8 @@ describe('The queues of OfflineStorage', () => {
 
     it('names what can no longer be read, and sends the rest', async () => {
       const given = [
-        uploads.uploadBPFiles([gone], [photo], 5, false, 'BP'),
-        uploads.uploadAllGovIDFiles([gone], [], 5),
+        uploads.uploadBPFiles([gone, photo], 5, false, 'BP'),
+        uploads.uploadAllGovIDFiles([gone], 5),
       ];
       await settled(offline.sendUploads(given));
       expect(received).toEqual(['blob:photo sl_no="2" eptwId=5 doc_name="BP"']);

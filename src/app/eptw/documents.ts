@@ -15,7 +15,6 @@ export interface StoredDocuments {
 
 type DocumentUpload = (
   files: readonly Blob[],
-  photos: readonly Blob[],
   eptwId: Id,
   /** They belong to the custodian's version. */
   custodian: boolean,

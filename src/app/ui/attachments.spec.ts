@@ -17,7 +17,7 @@ describe('Attachments', () => {
   const accepts = async () => ({});
 
   it.each([
-    { name: 'photos first', items: [plan, photo], sent: [[photo, plan]], said: [], arrived: true },
+    { name: 'everything at once', items: [plan, photo], sent: [[plan, photo]], said: [], arrived: true },
     {
       name: 'without what can no longer be read',
       items: [gone, photo],

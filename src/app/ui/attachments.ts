@@ -31,10 +31,10 @@ export class Attachments {
   }
 
   /**
-   * Sends everything in one request, the camera's pictures first. What doesn't arrive is kept while the user is
-   * asked, wherever he is by then; what can't be read is named to him. Settles when that has ended, at the latest
-   * after `atMost` ms. Never rejects; true says that all that could be read has arrived. Where they join a `list`
-   * that shows `stored` pictures so far, `SentPictures` tells its views to wait for them.
+   * Sends everything in one request. What doesn't arrive is kept while the users are asked, wherever they are by
+   * then; what can't be read is named to them. Settles when that has ended, at the latest after `atMost` ms. Never
+   * rejects; true says that all that could be read has arrived. Where they join a `list` that shows `stored`
+   * pictures so far, `SentPictures` tells its views to wait for them.
    */
   async upload(
     items: readonly Attachment[],
@@ -96,22 +96,19 @@ export class Attachments {
     return readable.length ? insist(send(readable), this.overlays) : !lost.length;
   }
 
-  /** What is still there to send, the camera's pictures first, and what is not. */
+  /** What is still there to send, and what is not. */
   private async read(items: readonly Attachment[]): Promise<{ readable: Blob[]; lost: string[] }> {
-    const photos: Blob[] = [];
-    const files: File[] = [];
+    const readable: Blob[] = [];
     const lost: string[] = [];
     for (const item of items) {
-      const file = item instanceof File ? item : undefined;
       try {
         // One that has gone from the device would fail the whole request.
         await item.slice(0, 1).arrayBuffer();
-        if (file) files.push(file);
-        else photos.push(item);
+        readable.push(item);
       } catch {
-        lost.push(file?.name ?? 'photo');
+        lost.push(item instanceof File ? item.name : 'photo');
       }
     }
-    return { readable: [...photos, ...files], lost };
+    return { readable, lost };
   }
 }

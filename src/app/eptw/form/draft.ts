@@ -150,12 +150,9 @@ export class Draft {
   async uploads(): Promise<KeepableUpload[]> {
     const uploads = this.documents()
       .filter(({ added }) => added().length)
-      .map(({ section, added }) => {
-        const isChosen = (item: Attachment) => item instanceof File;
-        const files = added().filter(isChosen);
-        const photos = added().filter((item) => !isChosen(item));
-        return section.upload(this.uploader)(files, photos, '', this.isCustodian, section.label);
-      });
+      .map(({ section, added }) =>
+        section.upload(this.uploader)(added(), '', this.isCustodian, section.label),
+      );
     if (this.signature.isEmpty()) return uploads;
     const picture = await this.signature.picture();
     return [...uploads, this.uploader.uploadEPTW_S_Image_INIT_GENERAL(picture, '')];

@@ -91,15 +91,12 @@ export class RescuePlanForm {
   private async uploads(): Promise<KeepableUpload[]> {
     const { preparer, reviewer, uploader } = this;
     const { id } = this.open;
-    const isFile = (item: Attachment) => item instanceof File;
-    const files = this.documents().filter(isFile);
-    const photos = this.documents().filter((item) => !isFile(item));
     const prepared = await preparer.signature.picture();
     const reviewed = await reviewer.signature.picture();
     return [
       uploader.uploadEPTW_RESCUE_PREP_SIGN(prepared, id, preparer.name(), preparer.post()),
       uploader.uploadEPTW_RESCUE_REVIEW_SIGN(reviewed, id, reviewer.name(), reviewer.post()),
-      uploader.uploadEPTW_RESCUE_PLAN_DOCS(files, photos, id, this.numbers()),
+      uploader.uploadEPTW_RESCUE_PLAN_DOCS(this.documents(), id, this.numbers()),
     ];
   }
 

@@ -113,7 +113,7 @@ const custodian = {
   step: 'custodian',
   signer: 'Please enter Signer Name',
   // The record's answer tells under which identifier the drawing goes.
-  sign: (to) => (image) => to.uploadEPTW_S_Image(image, '', ''),
+  sign: (to) => (image) => to.uploadEPTW_S_Image(image, ''),
   url: API.API_EPTW_ASSIGN_USER,
   record: ({ eptwId, signer, latitude, longitude, place }) => ({
     id: eptwId,
@@ -238,8 +238,8 @@ export const SHEETS: readonly Row[] = [
     signer: 'Please enter signer name',
     sign:
       (to, { signer, text }) =>
-      (image, id, type, isOnline) =>
-        to.uploadEPTW_S_Image_INIT_TBT(image, id, type, isOnline, signer, text),
+      (image, id, _, isOnline) =>
+        to.uploadEPTW_S_Image_INIT_TBT(image, id, isOnline, signer, text),
     emptyPad: 'refused',
     saved: 'Signature uploaded successfully',
   },

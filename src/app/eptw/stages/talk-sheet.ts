@@ -146,10 +146,9 @@ export class TalkSheet implements SheetPart {
   }
 
   parcels(): Parcel[] {
-    const { id, permit } = this.open;
     const files = this.attendees().map(({ signature }) => signature);
     const upload = (images: readonly Blob[]) =>
-      this.uploader.uploadEPTW_S_Image_TBTRAINER(images, id, permit().permit_type, 1);
+      this.uploader.uploadEPTW_S_Image_TBTRAINER(images, this.open.id, 1);
     return [{ files, upload }];
   }
 

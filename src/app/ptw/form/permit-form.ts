@@ -200,11 +200,7 @@ export class PermitForm {
       .map(({ kind, items }) => ({
         name: kind.heading,
         items: items(),
-        send: (files) => {
-          const photos = files.filter((file) => !(file instanceof File));
-          const chosen = files.filter((file) => file instanceof File);
-          return this.uploads.uploadAllFiles(chosen, photos, permit, kind.tag);
-        },
+        send: (files) => this.uploads.uploadAllFiles(files, permit, kind.tag),
       }));
   }
 }
