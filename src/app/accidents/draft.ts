@@ -45,7 +45,7 @@ export class AccidentDraft {
   private readonly api = inject(RestApi);
   private readonly user = inject(SignedInUser);
 
-  /** They ask a little differently. */
+  /** About the injured, the single forms ask for more than the wizard, and in other words. */
   readonly page: 'wizard' | 'form' = 'wizard';
   /** The page was opened for a new report. */
   isNew = false;

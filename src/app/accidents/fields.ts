@@ -57,12 +57,7 @@ export function accidentFields(locked: () => boolean) {
       latest: todayText,
       ...reported,
     }),
-    time: {
-      kind: 'time',
-      parts: 'time',
-      name: { row: 'incident_date_time' },
-      value: signal(''),
-    } satisfies Field,
+    time: time({ row: 'incident_date_time' }, { parts: 'time' }),
     type: pick<Named>(
       { row: 'incident_type', savenew: 'incident_type', save: 'incident_type' },
       'Type of Incident',

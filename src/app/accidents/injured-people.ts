@@ -15,6 +15,7 @@ import {
   pick,
   pickName,
   recordOf,
+  tenDigitNumber,
 } from '../ui/form-fields';
 import { MissingPart, Shows } from '../ui/missing-part';
 import { PeopleList, type PersonForm } from '../ui/people-list';
@@ -23,7 +24,7 @@ import { BodyFigure, partName } from './body-figure';
 import { Chip } from './chip';
 import { colleague } from './colleague';
 import { AccidentDraft } from './draft';
-import { day, asked, yearsAgo } from './fields';
+import { asked, day, yearsAgo } from './fields';
 
 const named = (...names: string[]): Named[] => names.map((name) => ({ id: name, name }));
 const kinds = named('Agency Workers', 'Client', 'Contractors', 'Employee', 'Service Provider', 'Visitor');
@@ -59,8 +60,7 @@ function personFields(page: AccidentDraft['page']) {
   });
   const contact = asked('digits', 'contact', 'Contact No', 'Please enter Contact no.', {
     counts: true,
-    // As a number it would lose a zero at its beginning.
-    wrong: (text) => (/^[1-9]\d{9}$/.test(text) ? undefined : 'Please enter valid Contact No.'),
+    wrong: tenDigitNumber('Please enter valid Contact No.'),
   });
   const designation = asked('text', 'degination', 'Designation', 'Please enter Designation', {
     when: isEmployee,
@@ -87,22 +87,12 @@ function personFields(page: AccidentDraft['page']) {
     name: asked('text', 'employee_name', 'Injured Person Name', messages[page].name, {
       when: () => !isEmployee(),
     }),
-    department: {
-      kind: 'pick',
-      name: 'department_id',
-      label: 'Department Name',
-      choice: department,
-      when: isEmployee,
-    },
-    employee: {
-      kind: 'pick',
-      name: 'employee_id',
+    department: pick('department_id', 'Department Name', department, { when: isEmployee }),
+    employee: pick('employee_id', 'Employee Name', employee, {
       textName: 'employee_name',
-      label: 'Employee Name',
-      choice: employee,
       when: isEmployee,
       chose: page === 'form' ? lookUp : undefined,
-    },
+    }),
     gender: pickName('gender', 'Gender', genders, 'Please select Gender'),
     contact,
     birth: day('dob', 'Please select date of birth', {

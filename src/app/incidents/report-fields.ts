@@ -2,14 +2,11 @@ import { signal } from '@angular/core';
 import { todayText } from '../core/dates';
 import type { Id } from '../core/identifiers';
 import type { Department, Employee, Named, Organisation } from '../core/rows/shared';
-import { type Field, pick, pickName, typed } from '../ui/form-fields';
+import { type Field, pick, pickName, rule, time, typed } from '../ui/form-fields';
 import { EnteredRows } from '../ui/row-editor';
 import { localText } from '../ui/time-field';
 import { fireTypes, isFire, isNearMiss, isSpillage, nearMissCategories, yesOrNo } from './incident';
 import { lookups } from './lookups';
-
-type Kind<Name> = Extract<Field, { kind: Name }>;
-type Text = Kind<'text' | 'digits' | 'lines'>;
 
 /** A department that has heads. */
 export type HeadedDepartment = Department & { heads: readonly Employee[] };
@@ -25,21 +22,19 @@ export interface Measure {
 }
 
 /** Unless `more` has a better hint, the field repeats what stands over it. */
-export const text = (
-  kind: Text['kind'],
-  name: string,
+export const text = <Name extends string>(
+  kind: Parameters<typeof typed>[0],
+  name: Name,
   label: string,
   missing?: string,
-  more: Partial<Text> = {},
+  more: Parameters<typeof typed>[2] = {},
 ) => typed(kind, name, { label, missing, hint: label, trimmed: true, ...more });
 
-/** Says what is wrong with a text that is too short. */
-export const tenCharacters = (thing: string) => (value: string) =>
-  value.length < 10 ? `${thing} should contain minimum 10 characters` : undefined;
+export const tenCharacters = (thing: string) =>
+  rule((text) => text.length >= 10)(`${thing} should contain minimum 10 characters`);
 
-/** Says what is wrong with a text that is no whole number from 0 on. */
-export const wholeNumber = (wrong: string) => (value: string) =>
-  /^\+?\d+(\.0*)?$/.test(value) ? undefined : wrong;
+/** From 0 on. */
+export const wholeNumber = rule((text) => /^\+?\d+(\.0*)?$/.test(text));
 
 /**
  * What a report asks for, in the order of the screen, without persons, measures and pictures. An edit leaves as they
@@ -48,15 +43,14 @@ export const wholeNumber = (wrong: string) => (value: string) =>
 export function reportFields(isEdit: boolean, save: SaveTyped) {
   const fixed = { locked: () => isEdit };
 
-  const time = (name: string, missing: string, label?: string): Kind<'time'> => ({
-    kind: 'time',
-    name,
-    label,
-    missing,
-    value: signal(localText(new Date())),
-    latest: todayText,
-    ...fixed,
-  });
+  const moment = (name: string, missing: string, label?: string) =>
+    time(name, {
+      label,
+      missing,
+      value: signal(localText(new Date())),
+      latest: todayText,
+      ...fixed,
+    });
   const shift = (name: string, missing: string, more = {}) =>
     pick(name, 'Shift', { ...lookups.shifts, missing }, more);
   const employee = (name: string, label: string, when?: () => boolean) =>
@@ -66,7 +60,7 @@ export function reportFields(isEdit: boolean, save: SaveTyped) {
     return {
       name: text('text', `${name}_name`, 'Name', `Please enter ${label}`, { hint: label }),
       shift: shift(`${name}_shift`, `Please select ${label} Shift`, fixed),
-      time: time(`${name}_date_time`, `Please select ${label} Date Time`),
+      time: moment(`${name}_date_time`, `Please select ${label} Date Time`),
     };
   };
 
@@ -112,7 +106,7 @@ export function reportFields(isEdit: boolean, save: SaveTyped) {
         { idField: 'id', textField: 'name', missing: 'Please select Plant' },
         { textName: 'plant_name', ...fixed },
       ),
-      time: time('incident_date_time', 'Please select Incident Date Time', 'Incident Date Time'),
+      time: moment('incident_date_time', 'Please select Incident Date Time', 'Incident Date Time'),
       shift: shift('shift_ref_id', 'Please select Shift'),
       type,
       category: pickName(
@@ -184,7 +178,7 @@ export function reportFields(isEdit: boolean, save: SaveTyped) {
           trimmed: false,
           wrong: wholeNumber('Please enter valid number of injured Person'),
           when: () => !nearMiss(),
-          // As 0 then
+          // A near miss injures nobody: the hidden field holds 0.
           kept: true,
         },
       ),
@@ -293,5 +287,5 @@ export function measureRows(): EnteredRows<Measure> {
       wrong: tenCharacters('Immediate Corrective Action'),
     },
   );
-  return new EnteredRows([{ ...measure, name: 'immediate_corrective' }]);
+  return new EnteredRows([measure]);
 }

@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import type { Named } from '../core/rows/shared';
-import { Field, fillFrom, missingIn, recordOf } from './form-fields';
+import { Field, fillFrom, missingIn, notZero, recordOf, tenDigitNumber, tenDigits } from './form-fields';
 import { Choice } from './pick-or-add';
 import { Ticks } from './tick-list';
 
@@ -97,4 +97,18 @@ it('keeps what a record says nothing about, and leaves open what it has no value
   happened.set('2024-03-05T14:07:00');
   fillFrom({ shift_ref_id: 0, date_time: null }, fields, 'stored');
   expect([agency(), shift.chosen(), happened()]).toEqual(['Acme', undefined, '']);
+});
+
+it.each([
+  ['9876543210', []],
+  ['0123456789', ['number']],
+  ['987654321', ['digits', 'number']],
+  ['98765432101', ['digits', 'number']],
+  ['+919876543', ['digits', 'number']],
+  ['0', ['digits', 'number', 'name']],
+  ['00A', ['digits', 'number', 'name']],
+  ['A0', ['digits', 'number']],
+])('says what is wrong with "%s": %s', (text, wrong) => {
+  const rules = [tenDigits('digits'), tenDigitNumber('number'), notZero('name')];
+  expect(rules.flatMap((rule) => rule(text) ?? [])).toEqual(wrong);
 });

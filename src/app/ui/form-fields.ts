@@ -85,12 +85,11 @@ type Typed = Extract<TextField, { kind: 'text' | 'digits' | 'lines' }>;
 type Timed = Extract<TextField, { kind: 'time' }>;
 
 /** Somebody types it. */
-export const typed = (kind: Typed['kind'], name: Field['name'], more: Partial<Typed> = {}): Typed => ({
-  value: signal(''),
-  ...more,
-  kind,
-  name,
-});
+export const typed = <Name extends Field['name']>(
+  kind: Typed['kind'],
+  name: Name,
+  more: Partial<Typed> = {},
+): Omit<Typed, 'name'> & { name: Name } => ({ value: signal(''), ...more, kind, name });
 
 /** A day or a time. */
 export const time = (name: Field['name'], more: Partial<Timed> = {}): Timed => ({
@@ -100,15 +99,31 @@ export const time = (name: Field['name'], more: Partial<Timed> = {}): Timed => (
   name,
 });
 
+/** A rule for what is typed, to be given as `wrong`: it says its message of a text that breaks it. */
+export const rule = (accepts: (text: string) => boolean) => (message: string) => (text: string) =>
+  accepts(text) ? undefined : message;
+
+export const tenDigits = rule((text) => /^\d{10}$/.test(text));
+/** For what travels as a number, which would lose a 0 at its start. */
+export const tenDigitNumber = rule((text) => /^[1-9]\d{9}$/.test(text));
+/** "0" names nothing, and neither does "00A". */
+export const notZero = rule((text) => Number.parseInt(text, 10) !== 0);
+
 type Pick<Row extends object> = Extract<Field, { kind: 'pick' }> & { choice: Choice<Row> };
 
-/** Chooses from a list that the page loads. */
+/** Chooses from a list that the page loads. A choice that others follow too may have been made before. */
 export const pick = <Row extends object>(
   name: Field['name'],
   label: string,
-  options: ChoiceOptions<Row>,
+  choice: ChoiceOptions<Row> | Choice<Row>,
   more: Partial<Pick<Row>> = {},
-): Pick<Row> => ({ kind: 'pick', name, label, choice: new Choice(options), ...more });
+): Pick<Row> => ({
+  kind: 'pick',
+  name,
+  label,
+  choice: choice instanceof Choice ? choice : new Choice(choice),
+  ...more,
+});
 
 /** A choice of a few names that are always the same, and travel as they are. */
 export function pickName(
@@ -136,7 +151,7 @@ export class FormFields {
   /** As many fields side by side as there is room for. */
   readonly inLine = input(false, { transform: booleanAttribute });
   /** What is wrong with fields of one line, said under them. */
-  readonly complaints = input<ReadonlyMap<unknown, string>>(new Map());
+  readonly complaints = input<ReadonlyMap<unknown, string | undefined>>(new Map());
 
   protected readonly shown = computed(() => this.fields().filter(shows));
   protected readonly noDigit = /\D/g;

@@ -2,7 +2,7 @@ import { Injectable, effect } from '@angular/core';
 import { todayText } from '../../core/dates';
 import type { AccidentReport, InjuredPersonEntry } from '../../core/rows/accidents';
 import { joined } from '../../core/texts';
-import { type Field, fillFrom, textOf } from '../../ui/form-fields';
+import { type Field, fillFrom, pick, textOf } from '../../ui/form-fields';
 import { members } from '../accident';
 import { colleague } from '../colleague';
 import { AccidentDraft, type StoredAccident } from '../draft';
@@ -22,19 +22,10 @@ export class FormDraft extends AccidentDraft {
   private readonly colleague = colleague(this.fields.plant.choice.id, { department: '', employee: '' });
   /** One department and one person, or all that are stored until somebody else is chosen. */
   readonly responsible: readonly Field[] = [
-    {
-      kind: 'pick',
-      name: 'responsible_dept_id',
-      label: 'Responsible Department',
-      choice: this.colleague.department,
-    },
-    {
-      kind: 'pick',
-      name: 'responsible_personnel',
+    pick('responsible_dept_id', 'Responsible Department', this.colleague.department),
+    pick('responsible_personnel', 'Responsible Personnel', this.colleague.employee, {
       textName: 'responsible_name',
-      label: 'Responsible Personnel',
-      choice: this.colleague.employee,
-    },
+    }),
   ];
   readonly target = day('target_date', '', {
     label: 'Target Date',

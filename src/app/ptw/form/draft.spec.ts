@@ -133,7 +133,7 @@ it.each([
   ['no_of_workers_expected', '', false],
 ])('%s "%s" is accepted: %s', (name, text, accepted) => {
   const field = new Draft().fields.find((one) => one.name === name)!;
-  expect(field.accepts(text)).toBe(accepted);
+  expect(!field.wrong?.(text)).toBe(accepted);
 });
 
 it('works on a clock of 24 hours', () => {

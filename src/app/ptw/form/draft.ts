@@ -4,6 +4,7 @@ import { createUniqueIdForPTW, sameEntry } from '../../core/identifiers';
 import type { ClassicPermit } from '../../core/rows/ptw';
 import type { Employee, Named, Shift } from '../../core/rows/shared';
 import type { Attachment } from '../../ui/attachments';
+import { fillFrom } from '../../ui/form-fields';
 import type { DayRange } from '../../ui/range-calendar';
 import type { Ticks } from '../../ui/tick-list';
 import { DOCUMENTS } from '../documents';
@@ -50,7 +51,7 @@ export class Draft {
     this.verifiers.set(
       Object.fromEntries(named.map(({ key, name }) => [key, { id: permit[key], emp_name: permit[name] }])),
     );
-    for (const { name, value } of this.fields) value.set(String(permit[name] ?? ''));
+    fillFrom(permit, this.fields);
     this.contractType.set(CONTRACT_TYPES.find(({ id }) => sameEntry(id, permit.permit_contract_type)));
     this.ticked.set(Object.fromEntries(DOCUMENTS.map(({ flag }) => [flag, Number(permit[flag]) === 1])));
     this.declared.set({ inspected_work: Number(permit.inspected_work) === 1 });

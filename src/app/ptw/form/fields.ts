@@ -1,42 +1,32 @@
-import { signal } from '@angular/core';
+import { rule, tenDigitNumber, typed } from '../../ui/form-fields';
 
-const isName = (text: string) => text.length >= 3;
-/** It travels as a number, which would lose a 0 at its start. */
-const isContact = (text: string) => /^[1-9]\d{9}$/.test(text);
-const isCount = (text: string) => Number(text) >= 1;
+const aName = rule((text) => text.length >= 3);
+const aCount = rule((text) => Number(text) >= 1);
 
-const field = <Name extends string>(
-  kind: 'text' | 'digits',
-  name: Name,
-  label: string,
-  complaint: string,
-  accepts: (text: string) => boolean,
-) => ({ kind, name, label, complaint, accepts, value: signal('') });
-
-/** Who does the work, and for whom. */
+/** Who does the work, and for whom. The rules see each text as it is typed: three blanks will do for a name. */
 export const contractorFields = () => [
-  field('text', 'owner_name', 'Process Owner Name', 'Process Owner name required', isName),
-  field(
-    'text',
-    'contactor',
-    'Department/Company (Contactor)',
-    'Department/Company (Contactor) required',
-    isName,
-  ),
-  field('digits', 'owner_mob', 'Owner Contact no', 'Please enter correct Owner Contact', isContact),
-  field(
-    'text',
-    'contractor_name',
-    'Site co-ordinator/ Contractor Name',
-    'Site co-ordinator required',
-    isName,
-  ),
-  field(
-    'digits',
-    'no_of_workers_expected',
-    'No. of workers expected',
-    'No. of workers expected required',
-    isCount,
-  ),
-  field('digits', 'contractor_mob', 'Contractor Contact no', 'Contractor Contact no. required', isContact),
+  typed('text', 'owner_name', {
+    label: 'Process Owner Name',
+    wrong: aName('Process Owner name required'),
+  }),
+  typed('text', 'contactor', {
+    label: 'Department/Company (Contactor)',
+    wrong: aName('Department/Company (Contactor) required'),
+  }),
+  typed('digits', 'owner_mob', {
+    label: 'Owner Contact no',
+    wrong: tenDigitNumber('Please enter correct Owner Contact'),
+  }),
+  typed('text', 'contractor_name', {
+    label: 'Site co-ordinator/ Contractor Name',
+    wrong: aName('Site co-ordinator required'),
+  }),
+  typed('digits', 'no_of_workers_expected', {
+    label: 'No. of workers expected',
+    wrong: aCount('No. of workers expected required'),
+  }),
+  typed('digits', 'contractor_mob', {
+    label: 'Contractor Contact no',
+    wrong: tenDigitNumber('Contractor Contact no. required'),
+  }),
 ];

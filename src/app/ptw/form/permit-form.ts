@@ -105,13 +105,12 @@ export class PermitForm {
   ] as const;
   protected readonly verifiers = VERIFIERS;
   /** What the last attempt to go on found wrong with the contractor's fields. */
-  protected readonly complaints = signal<ReadonlyMap<unknown, string>>(new Map());
+  protected readonly complaints = signal<ReadonlyMap<unknown, string | undefined>>(new Map());
 
   protected readonly verifiersMissing = () =>
     said(!Object.values(this.draft.verifiers()).some(Boolean) && 'Please select at least one officer');
   protected readonly fieldsMissing = () => {
-    const wrong = this.draft.fields.filter(({ accepts, value }) => !accepts(value()));
-    this.complaints.set(new Map(wrong.map((field) => [field, field.complaint])));
+    this.complaints.set(new Map(this.draft.fields.map((field) => [field, field.wrong?.(field.value())])));
     // The fields say it themselves.
     return this.missingPart.firstOf(this.complaints()) && '';
   };
