@@ -1,21 +1,16 @@
 import { Component, input, output, signal } from '@angular/core';
-import { IonButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
+import { ChoiceHeader } from '../ui/choice-header';
 
 /** A list of which any number may be ticked. It hands them over and leaves the closing to its host. */
 @Component({
   selector: 'app-multiselect',
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <ion-button (click)="selectionCancel.emit()">Cancel</ion-button>
-        </ion-buttons>
-        <ion-title class="ion-text-center">{{ title() }}</ion-title>
-        <ion-buttons slot="end">
-          <ion-button (click)="selectionChange.emit(workingSelectedValue())">Done</ion-button>
-        </ion-buttons>
-      </ion-toolbar>
-    </ion-header>
+    <app-choice-header
+      [heading]="title()"
+      (cancelled)="selectionCancel.emit()"
+      (done)="selectionChange.emit(workingSelectedValue())"
+    />
     <ion-content>
       <div class="choices">
         @for (row of items(); track row[itemIDField()]) {
@@ -55,7 +50,7 @@ import { IonButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar } fr
       content: '✓';
     }
   `,
-  imports: [IonButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar],
+  imports: [ChoiceHeader, IonContent],
 })
 export class MultiselectComponent<Row extends object> {
   readonly items = input.required<readonly Row[]>();

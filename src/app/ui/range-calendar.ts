@@ -1,16 +1,8 @@
 import { DatePipe } from '@angular/common';
 import { Component, ElementRef, computed, inject, input, linkedSignal } from '@angular/core';
-import {
-  IonButton,
-  IonButtons,
-  IonContent,
-  IonHeader,
-  IonTitle,
-  IonToolbar,
-  ModalController,
-  ViewWillEnter,
-} from '@ionic/angular';
+import { IonContent, ModalController, ViewWillEnter } from '@ionic/angular';
 import { formatInstant } from '../core/dates';
+import { ChoiceHeader } from './choice-header';
 
 /** First and last day, as yyyy-MM-dd. */
 export interface DayRange {
@@ -30,7 +22,7 @@ export function yearAheadOr(latest: string): string {
   selector: 'app-range-calendar',
   templateUrl: './range-calendar.html',
   styleUrl: './range-calendar.css',
-  imports: [DatePipe, IonButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar],
+  imports: [ChoiceHeader, DatePipe, IonContent],
 })
 export class RangeCalendar implements ViewWillEnter {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;

@@ -1,15 +1,12 @@
 import { Component, computed, input, linkedSignal, output, signal } from '@angular/core';
 import {
-  IonButton,
-  IonButtons,
   IonContent,
-  IonHeader,
   IonInfiniteScroll,
   IonInfiniteScrollContent,
   IonSearchbar,
-  IonTitle,
   IonToolbar,
 } from '@ionic/angular';
+import { ChoiceHeader } from './choice-header';
 
 /** Rows drawn at first, and added each time the reader nears the end: a list may hold thousands. */
 const STEP = 100;
@@ -20,17 +17,7 @@ const STEP = 100;
   templateUrl: './typeahead.component.html',
   styleUrl: './choices.css',
   styles: ':host { display: contents }',
-  imports: [
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
-    IonSearchbar,
-    IonTitle,
-    IonToolbar,
-  ],
+  imports: [ChoiceHeader, IonContent, IonInfiniteScroll, IonInfiniteScrollContent, IonSearchbar, IonToolbar],
 })
 export class TypeaheadComponent<Row extends object> {
   readonly items = input<readonly Row[]>([]);
