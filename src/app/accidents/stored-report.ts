@@ -18,7 +18,7 @@ import { AccidentDraft } from './draft';
       <ng-container [ngTemplateOutlet]="form()" />
     } @else {
       <app-page-header title="Incident Details" (back)="leave()" />
-      <ion-content><app-loading-rows [count]="5" [failed]="report.state() === 'missing'" /></ion-content>
+      <ion-content><app-loading-rows [count]="5" [reading]="report" /></ion-content>
     }
   `,
   imports: [IonContent, LoadingRows, NgTemplateOutlet, PageHeader],

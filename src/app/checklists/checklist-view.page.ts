@@ -34,7 +34,7 @@ addIcons({ arrowDownOutline });
         }
       </div>
       @if (!answered.value()) {
-        <app-loading-rows [failed]="answered.state() === 'missing'" />
+        <app-loading-rows [reading]="answered" />
       }
     </ion-content>
   `,

@@ -36,7 +36,7 @@ addIcons({ arrowDownCircleOutline });
           <app-answer-report mark=" . " [answered]="answered" />
         </div>
       } @else {
-        <app-loading-rows [failed]="answered.state() === 'missing'" />
+        <app-loading-rows [reading]="answered" />
       }
     </ion-content>
   `,

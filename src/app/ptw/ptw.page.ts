@@ -26,7 +26,7 @@ import { PageHeader } from '../ui/page-header';
           }
         </div>
       } @else {
-        <app-loading-rows [failed]="categories.state() === 'missing'" />
+        <app-loading-rows [reading]="categories" />
       }
     </ion-content>
   `,

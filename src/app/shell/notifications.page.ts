@@ -39,7 +39,7 @@ const observationLists: Record<string, string> = { 2: '/users/tabs/homemod', 3: 
           }
         </div>
       } @else {
-        <app-loading-rows [failed]="notices.state() === 'missing'" />
+        <app-loading-rows [reading]="notices" />
       }
     </ion-content>
   `,

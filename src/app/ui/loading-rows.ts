@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular';
+import type { Reading } from '../core/reading';
 
 /** Shimmering placeholders of a list that is on its way. */
 @Component({
@@ -51,7 +52,8 @@ import { IonSkeletonText } from '@ionic/angular';
 })
 export class LoadingRows {
   readonly count = input(10);
-  /** What they stand for could not be had so far. */
-  readonly failed = input(false);
+  /** What they stand for; they say so when it could not be had so far. */
+  readonly reading = input<Pick<Reading<unknown>, 'state'>>();
+  protected readonly failed = computed(() => this.reading()?.state() === 'missing');
   protected readonly rows = computed(() => Array.from({ length: this.count() }, (_, index) => index));
 }

@@ -88,7 +88,8 @@ export class PagedList<Row extends object> {
   private readonly drawn = signal(0);
   private readonly ended = signal(false);
   /** What was asked for last could not be had. */
-  protected readonly failed = signal(false);
+  private readonly failed = signal(false);
+  protected readonly asked = { state: computed(() => (this.failed() ? 'missing' : 'coming')) };
   private due = false;
   private readonly retries = signal(0);
   /** The rows are those of an earlier time until the first page has come anew. */

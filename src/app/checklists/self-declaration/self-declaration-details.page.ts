@@ -38,7 +38,7 @@ import { Verdict } from './verdict';
         }
       </div>
       @if (!answers.value()) {
-        <app-loading-rows [count]="1" [failed]="answers.state() === 'missing'" />
+        <app-loading-rows [count]="1" [reading]="answers" />
       }
     </ion-content>
   `,

@@ -53,7 +53,7 @@ addIcons({ documentTextOutline });
         }
       </div>
       @if (!declaration.value()) {
-        <app-loading-rows [count]="1" [failed]="declaration.state() === 'missing'" />
+        <app-loading-rows [count]="1" [reading]="declaration" />
       }
     </ion-content>
   `,

@@ -43,7 +43,7 @@ addIcons({ calendarOutline });
           />
         }
       } @else {
-        <app-loading-rows [failed]="reports.state() === 'missing'" />
+        <app-loading-rows [reading]="reports" />
       }
     </ion-content>
   `,
