@@ -109,12 +109,6 @@ export class Overlays {
     return (await alert.onDidDismiss()).role === 'yes';
   }
 
-  /** Before somebody leaves a page with entries that aren't saved. */
-  askToLeave(): Promise<boolean> {
-    const message = 'Are you sure you want to go back? You will lose unsaved data.';
-    return this.ask({ header: 'Back', message, yes: 'Yes', no: 'Cancel' });
-  }
-
   private holdBackKey(overlay: { onDidDismiss(): Promise<unknown> }): void {
     const hold = this.platform.backButton.subscribeWithPriority(100, () => undefined);
     void overlay.onDidDismiss().then(() => hold.unsubscribe());

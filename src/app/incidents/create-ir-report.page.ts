@@ -106,11 +106,6 @@ export default class CreateIrReportPage {
     if (this.draft.edited) void this.fill(this.draft.edited);
   }
 
-  protected async goBack(): Promise<void> {
-    const isBegun = this.draft.edited || this.draft.isBegun();
-    if (!isBegun || (await this.overlays.askToLeave())) this.leave(null, false);
-  }
-
   private async fill(report: IncidentReport): Promise<void> {
     try {
       await this.draft.fill(report);

@@ -114,16 +114,6 @@ export class Draft {
     this.persons.set(details.injured_response ?? []);
   }
 
-  /** Whether somebody has begun a new report by hand. */
-  isBegun(): boolean {
-    const { shift, type, witness, description } = this.fields.incident;
-    return !!(
-      shift.choice.chosen() ||
-      type.choice.chosen() ||
-      (witness.value() + description.value()).trim()
-    );
-  }
-
   /** Creates the entries typed in these fields while the user goes on. "Save" waits for them, or tries again. */
   createTyped(fields: readonly Field[]): void {
     recordOf(fields).catch((error) => this.overlays.toastMsgLong(refusal(error)!));

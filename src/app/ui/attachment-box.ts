@@ -13,6 +13,7 @@ import {
 import { ActionSheetController, IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { cameraOutline, closeOutline, cloudUploadOutline } from 'ionicons/icons';
+import { firesInput } from '../core/entries';
 import { Overlays } from '../core/overlays';
 import { choosePhoto, takePhoto } from '../device/camera';
 import type { Attachment } from './attachments';
@@ -77,6 +78,7 @@ export class AttachmentBox {
   protected readonly photos = computed(() => this.items().filter((item) => !(item instanceof File)));
   protected readonly files = computed(() => this.items().filter((item) => item instanceof File));
 
+  private readonly fireInput = firesInput();
   private readonly overlays = inject(Overlays);
   private readonly sheets = inject(ActionSheetController);
 
@@ -99,6 +101,7 @@ export class AttachmentBox {
 
   protected remove(item: Attachment): void {
     this.items.update((items) => items.filter((other) => other !== item));
+    this.fireInput();
   }
 
   private add(item: Attachment | undefined): void {
@@ -108,6 +111,7 @@ export class AttachmentBox {
       return void this.overlays.toastMsg('Sorry. Adding this image exceeds the maximum upload limit.');
     }
     this.items.update((items) => [...items, item]);
+    this.fireInput();
     this.added.emit(item);
   }
 

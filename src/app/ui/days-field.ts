@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
 import { todayText } from '../core/dates';
+import { firesInput } from '../core/entries';
 import { Overlays } from '../core/overlays';
 import { DayRange, RangeCalendar, yearAheadOr } from './range-calendar';
 
@@ -37,6 +38,7 @@ addIcons({ calendarOutline });
   imports: [DatePipe, IonIcon],
 })
 export class DaysField {
+  private readonly fireInput = firesInput();
   private readonly overlays = inject(Overlays);
 
   readonly days = model.required<DayRange | undefined>();
@@ -47,6 +49,8 @@ export class DaysField {
     const earliest = todayText();
     const inputs = { earliest, latest: yearAheadOr(this.latest()), range: this.days() };
     const chosen = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
-    if (chosen) this.days.set(chosen);
+    if (!chosen) return;
+    this.days.set(chosen);
+    this.fireInput();
   }
 }

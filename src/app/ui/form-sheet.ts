@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, TemplateRef, contentChild, input, model, output } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonModal, IonToolbar } from '@ionic/angular';
+import { firesInput } from '../core/entries';
 import { PageHeader } from './page-header';
 
 /**
@@ -14,7 +15,7 @@ import { PageHeader } from './page-header';
       <ng-template>
         <app-page-header [title]="heading()" (back)="open.set(false)" />
         <ion-content>
-          <div class="stack" (input)="entered.emit()" (pointerup)="touch($event)">
+          <div class="stack" (input)="fireInput()">
             <ng-container [ngTemplateOutlet]="content()" />
           </div>
         </ion-content>
@@ -38,12 +39,8 @@ export class FormSheet {
   readonly saving = input(false);
   /** The page checks what is entered, and closes the sheet when it is saved. */
   readonly save = output();
-  /** Something was typed or chosen, or may have been. */
-  readonly entered = output();
 
   protected readonly content = contentChild.required(TemplateRef);
-
-  protected touch({ target }: Event): void {
-    if ((target as Element).closest('button:enabled, ion-button, canvas')) this.entered.emit();
-  }
+  /** Ionic shows the sheet outside the page, which has to know what is entered. */
+  protected readonly fireInput = firesInput();
 }

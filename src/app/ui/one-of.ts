@@ -1,4 +1,5 @@
 import { Component, booleanAttribute, input, model } from '@angular/core';
+import { firesInput } from '../core/entries';
 
 /** A few answers to tap on, large enough for gloves. */
 @Component({
@@ -16,7 +17,7 @@ import { Component, booleanAttribute, input, model } from '@angular/core';
           [class]="toned() ? 'tone-' + answer.toLowerCase() : ''"
           [disabled]="locked() || barred().includes(answer)"
           [attr.aria-checked]="answer === value()"
-          (click)="(mayChoose()?.(answer) ?? true) && value.set(answer)"
+          (click)="choose(answer)"
         >
           {{ answer }}
         </button>
@@ -86,4 +87,12 @@ export class OneOf {
   readonly mayChoose = input<(answer: string) => boolean>();
   /** Each answer in the colour of the status or severity that it names. */
   readonly toned = input(false, { transform: booleanAttribute });
+
+  private readonly fireInput = firesInput();
+
+  protected choose(answer: string): void {
+    if (!(this.mayChoose()?.(answer) ?? true)) return;
+    this.value.set(answer);
+    this.fireInput();
+  }
 }

@@ -3,6 +3,7 @@ import { Component, TemplateRef, contentChild, inject, input, model, signal } fr
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { personAddOutline } from 'ionicons/icons';
+import { firesInput } from '../core/entries';
 import { Overlays } from '../core/overlays';
 import { FormSheet } from './form-sheet';
 import { ListedRow } from './listed-row';
@@ -52,6 +53,7 @@ export class PeopleList<Person extends ListedPerson> {
   protected readonly place = signal(1);
   protected readonly saving = signal(false);
 
+  private readonly fireInput = firesInput();
   private readonly overlays = inject(Overlays);
 
   protected start(person?: Person): void {
@@ -79,6 +81,8 @@ export class PeopleList<Person extends ListedPerson> {
     const message = this.question();
     const sure =
       !message || (await this.overlays.ask({ header: 'Delete', message, yes: 'Yes', no: 'Cancel' }));
-    if (sure) this.people.update((people) => people.filter((other) => other !== person));
+    if (!sure) return;
+    this.people.update((people) => people.filter((other) => other !== person));
+    this.fireInput();
   }
 }

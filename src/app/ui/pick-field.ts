@@ -1,5 +1,6 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { IonModal, IonSpinner } from '@ionic/angular';
+import { firesInput } from '../core/entries';
 import { sameEntry } from '../core/identifiers';
 import { inSight } from '../core/navigation';
 import { TypeaheadComponent } from './typeahead.component';
@@ -28,6 +29,7 @@ export class PickField<Row extends object> {
   readonly canOpen = input<() => boolean | Promise<boolean>>(() => true);
   readonly picked = output<Row>();
 
+  private readonly fireInput = firesInput();
   private readonly inSight = inSight();
   protected readonly open = signal(false);
   protected readonly chosen = computed(() =>
@@ -46,5 +48,6 @@ export class PickField<Row extends object> {
     if (!row) return;
     this.open.set(false);
     this.picked.emit(row);
+    this.fireInput();
   }
 }

@@ -1,14 +1,18 @@
 import { Component, inject, input, output } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonToolbar } from '@ionic/angular';
+import { Entries } from '../core/entries';
 import { Overlays } from '../core/overlays';
 import { deviceBack } from '../device/back-button';
 import { PageHeader } from './page-header';
 
-/** A whole page with one form: header, what stands between its tags, and the button that sends it. */
+/**
+ * A whole page with one form: header, what stands between its tags, and the button that sends it. It asks before
+ * entries are thrown away.
+ */
 @Component({
   selector: 'app-response-form',
   template: `
-    <app-page-header [title]="heading()" (back)="back.emit()" />
+    <app-page-header [title]="heading()" (back)="leave()" />
     <ion-content>
       <div class="stack"><ng-content /></div>
     </ion-content>
@@ -37,10 +41,15 @@ export class ResponseForm {
   readonly back = output();
   readonly send = output();
 
+  private readonly entries = new Entries();
   private readonly overlays = inject(Overlays);
 
   constructor() {
-    deviceBack(10, () => this.back.emit());
+    deviceBack(10, () => this.leave());
+  }
+
+  protected async leave(): Promise<void> {
+    if (await this.entries.mayLeave()) this.back.emit();
   }
 
   protected submit(): void {

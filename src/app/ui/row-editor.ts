@@ -12,6 +12,7 @@ import {
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { addCircleOutline, checkmarkDoneCircleOutline } from 'ionicons/icons';
+import { firesInput } from '../core/entries';
 import { Overlays } from '../core/overlays';
 import { TextField, FormFields, fillFrom, missingIn, shows, textOf } from './form-fields';
 import { ListedRow } from './listed-row';
@@ -79,7 +80,13 @@ export class RowEditor<Row extends object> {
 
   protected readonly template =
     contentChild.required<TemplateRef<{ $implicit: Row; number: number }>>(TemplateRef);
+  private readonly fireInput = firesInput();
   private readonly overlays = inject(Overlays);
+
+  protected remove(row: Row): void {
+    this.rows().remove(row);
+    this.fireInput();
+  }
 
   protected add(): void {
     const wrong = this.rows().add();

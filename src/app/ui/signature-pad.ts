@@ -2,6 +2,7 @@ import { Component, ElementRef, afterRenderEffect, computed, input, signal, view
 import { IonButton, IonCard, IonCardContent, IonCardHeader, IonCardTitle } from '@ionic/angular';
 import Pad, { PointGroup } from 'signature_pad';
 import { toBase64 } from '../core/cipher';
+import { firesInput } from '../core/entries';
 
 /** What was drawn on an `app-signature-pad`. The page holds it, so it outlives the step or sheet of the pad. */
 export class Signature {
@@ -89,6 +90,7 @@ export class SignaturePad {
   /** It can't be cleared any more. */
   readonly locked = input(false);
 
+  private readonly fireInput = firesInput();
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly width = signal(0);
   private pad?: Pad;
@@ -102,6 +104,7 @@ export class SignaturePad {
       pad.addEventListener('endStroke', () => {
         this.drawn = scaled(pad.toData(), 1 / canvas.clientWidth);
         this.signature().strokes.set(this.drawn);
+        this.fireInput();
       });
       // It has a size once the step or sheet around it is shown, and another one when the device is turned.
       const observer = new ResizeObserver(() => {

@@ -17,6 +17,7 @@ import {
 import { IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { arrowBack, arrowForward } from 'ionicons/icons';
+import { Entries } from '../core/entries';
 import { Overlays } from '../core/overlays';
 import { deviceBack } from '../device/back-button';
 
@@ -45,7 +46,10 @@ export class Step {
   readonly template = inject(TemplateRef);
 }
 
-/** A whole page that asks one thing after another. What is entered lives in the page, not in the steps. */
+/**
+ * A whole page that asks one thing after another. What is entered lives in the page, not in the steps. It asks before
+ * that is thrown away.
+ */
 @Component({
   selector: 'app-step-frame',
   templateUrl: './step-frame.html',
@@ -58,6 +62,8 @@ export class StepFrame {
   readonly saving = input(false);
   /** The device's back key leaves from any step, instead of going one step back. */
   readonly deviceBackLeaves = input(false, { transform: booleanAttribute });
+  /** Asks also where nothing was entered. */
+  readonly asksAlways = input(false);
   /** "Back" on the first step. */
   readonly leave = output();
   /** "Save" on the last step, after its check. */
@@ -68,12 +74,13 @@ export class StepFrame {
   protected readonly step = computed(() => this.steps()[this.index()]);
   protected readonly last = computed(() => !this.steps()[this.beside(1)]);
 
+  private readonly entries = new Entries();
   private readonly overlays = inject(Overlays);
   private readonly content = viewChild.required(IonContent);
   private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
 
   constructor() {
-    deviceBack(10, () => (this.deviceBackLeaves() ? this.leave.emit() : this.back()));
+    deviceBack(10, () => (this.deviceBackLeaves() ? this.goAway() : this.back()));
     // So a screen reader reads each question out, and the keyboard goes on from there.
     afterRenderEffect(() => {
       this.step();
@@ -101,7 +108,11 @@ export class StepFrame {
 
   protected back(): void {
     if (this.steps()[this.beside(-1)]) this.go(-1);
-    else this.leave.emit();
+    else void this.goAway();
+  }
+
+  private async goAway(): Promise<void> {
+    if (await this.entries.mayLeave(this.asksAlways())) this.leave.emit();
   }
 
   private go(way: 1 | -1): void {

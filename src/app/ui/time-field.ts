@@ -3,6 +3,7 @@ import { IonButton, IonButtons, IonDatetime, IonIcon, IonModal } from '@ionic/an
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
 import { Instant, formatInstant } from '../core/dates';
+import { firesInput } from '../core/entries';
 
 addIcons({ calendarOutline, timeOutline });
 
@@ -47,6 +48,7 @@ export class TimeField {
   readonly latest = input<string>();
   readonly locked = input(false);
 
+  private readonly fireInput = firesInput();
   protected readonly open = signal(false);
   protected readonly shown = computed(() => {
     const usual = { 'date-time': 'MMM d, y - HH:mm', date: 'MMM d, y', time: 'HH:mm' }[this.parts()];
@@ -63,9 +65,9 @@ export class TimeField {
   protected readonly last = computed(() => this.latest() ?? `${new Date().getFullYear() + 10}`);
 
   protected take(chosen: unknown): void {
-    if (typeof chosen === 'string') {
-      this.value.set(clamped(localText(chosen, this.parts()), this.earliest(), this.latest()));
-    }
+    if (typeof chosen !== 'string') return;
+    this.value.set(clamped(localText(chosen, this.parts()), this.earliest(), this.latest()));
+    this.fireInput();
   }
 }
 

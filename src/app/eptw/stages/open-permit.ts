@@ -61,8 +61,6 @@ export class OpenPermit {
 
   /** The sheet that the user has asked for. */
   readonly sheet = signal<Sheet | undefined>(undefined);
-  /** Sheets with entries that would get lost with the page. */
-  readonly unsaved = new Set<object>();
   /** Something was saved here: the list has to reload. */
   readonly isChanged = signal(false);
   /** Where the device was when a sheet was last opened. */

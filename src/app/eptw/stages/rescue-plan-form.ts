@@ -1,4 +1,5 @@
 import { Component, inject, model, signal } from '@angular/core';
+import { Entries } from '../../core/entries';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
@@ -34,6 +35,7 @@ import { Delivery, notSaved } from './save-stage';
 })
 export class RescuePlanForm {
   private readonly delivery = new Delivery();
+  private readonly entries = new Entries();
   private readonly missingPart = inject(MissingPart);
   private readonly offline = inject(OfflineStorage);
   protected readonly open = inject(OpenPermit);
@@ -109,7 +111,7 @@ export class RescuePlanForm {
       review_designations: this.reviewer.post(),
     });
     this.isSaved.set(true);
-    this.open.unsaved.delete(this);
+    this.entries.saved();
     await this.overlays.dismissLoading();
     this.isOpen.set(false);
   }

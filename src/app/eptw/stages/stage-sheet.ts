@@ -12,6 +12,7 @@ import {
 import { IonInput } from '@ionic/angular';
 import { respSavedLocallyText } from '../../core/constants';
 import type { Endpoint } from '../../core/endpoints';
+import { Entries } from '../../core/entries';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import type { Id } from '../../core/identifiers';
 import { OfflineStorage } from '../../core/offline-storage';
@@ -121,6 +122,7 @@ const padIsEmpty = 'Signature pad is empty.';
 })
 export class StageSheet {
   private readonly delivery = new Delivery();
+  private readonly entries = new Entries();
   private readonly missingPart = inject(MissingPart);
   private readonly offline = inject(OfflineStorage);
   protected readonly open = inject(OpenPermit);
@@ -246,7 +248,7 @@ export class StageSheet {
     const trace = traceOf(entry.permit, STEPS[step], await this.trace(entry));
     this.open.amend({ ...trace, ...changes?.(entry, this.open), ...(await this.part().changes?.()) });
     this.delivery.end();
-    this.open.unsaved.delete(this);
+    this.entries.saved();
     this.questions.clear();
     this.signature.clear();
     await this.overlays.dismissLoading();

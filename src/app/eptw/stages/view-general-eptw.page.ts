@@ -1,9 +1,9 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
+import { Entries } from '../../core/entries';
 import { leaveTo, tabOf } from '../../core/leave-to';
 import { routeParam } from '../../core/navigation';
-import { Overlays } from '../../core/overlays';
 import { deviceBack } from '../../device/back-button';
 import { EmptyState } from '../../ui/empty-state';
 import { PageHeader } from '../../ui/page-header';
@@ -35,7 +35,7 @@ import { Timeline } from './timeline';
 })
 export default class ViewGeneralEptwPage {
   protected readonly open = inject(OpenPermit);
-  private readonly overlays = inject(Overlays);
+  private readonly entries = new Entries();
 
   protected readonly due = computed(() => {
     const permit = this.open.permit();
@@ -62,8 +62,7 @@ export default class ViewGeneralEptwPage {
     ...tabOf('eptw', 'dataUpdateAdminEPTW'),
   ]);
   protected readonly leave = async () => {
-    const isSure = !this.open.unsaved.size || (await this.overlays.askToLeave());
-    if (isSure) this.leaveFor(this.origin, this.open.isChanged());
+    if (await this.entries.mayLeave()) this.leaveFor(this.origin, this.open.isChanged());
   };
 
   constructor() {
