@@ -5,7 +5,7 @@ export const workTypes = [
   { id: 303, organization_ref_id: 3, checklist_name: 'Tool Box Talk', is_toolkit: 1 },
 ];
 
-interface Stage {
+interface QuestionSet {
   choice: [question: string, ...options: string[]];
   words: string;
   ticks: [question: string, options: string];
@@ -13,7 +13,7 @@ interface Stage {
 }
 
 /** By the code of the stage: issuer, gas tester, isolator, energy restoration. */
-const stages: Record<number, Stage> = {
+const stages: Record<number, QuestionSet> = {
   1: {
     choice: ['Is the area barricaded?', 'Yes', 'No', 'Not needed'],
     words: 'Who supervises the work?',

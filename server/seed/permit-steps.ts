@@ -1,10 +1,10 @@
 import type { Endpoint } from '../../src/app/core/endpoints';
-import type { StepName } from '../../src/app/eptw/flow';
 import type { Fields } from '../call';
 import type { Employee } from '../people';
 import type { Permit } from '../permits';
 import { personId, type Who } from './organisations';
 import { questionsOf } from './permit-questions';
+import type { StepName } from '../../src/app/eptw/steps';
 
 /** Somebody at work on a permit: his requests name both. */
 export interface Visit {

@@ -1,4 +1,3 @@
-import { STEPS, stepsOf, type StepName } from '../../src/app/eptw/flow';
 import { find, type Call } from '../call';
 import { permitStages, permitStageUploads } from '../permit-stages';
 import { permits, permitUploads } from '../permits';
@@ -7,6 +6,7 @@ import type { Data } from '../store';
 import { daysFromNow } from './observations';
 import { personId, type Who } from './organisations';
 import { sampleSteps, type Visit } from './permit-steps';
+import { STEPS, stepsOf, type StepName } from '../../src/app/eptw/steps';
 
 const handlers = { ...permits, ...permitStages };
 const uploads = { ...permitUploads, ...permitStageUploads };

@@ -6,9 +6,9 @@ import {
   isPermitClosable,
   isPermitClosed,
   isReviewNextStatus,
-  stepsOf,
 } from './flow';
-import { type Permit, permitNumber, statusText, storedJson } from './permit';
+import { type Permit, permitNumber, storedJson } from './permit';
+import { stepsOf, statusText } from './steps';
 
 describe('the way of a permit', () => {
   it.each([

@@ -64,60 +64,15 @@ export const PERMIT_TYPES: readonly PermitType[] = [
   }),
 ];
 
+const knownType = ({ permit_type }: Permit) => PERMIT_TYPES.find(({ id }) => id === Number(permit_type));
+
+export const isKnownType = (permit: Permit): boolean => !!knownType(permit);
+
 /** What is no known type counts as general work. */
-export const typeOf = ({ permit_type }: Permit): PermitType =>
-  PERMIT_TYPES.find(({ id }) => id === Number(permit_type)) ?? PERMIT_TYPES[0];
-
-/** A stage that gives a permit its status. */
-export type Stage = 'custodian' | 'issuer' | 'gas test' | 'isolation' | 'review' | 'restoration' | 'closed';
-
-/** Null counts as an isolator who is still to be named; 0, also as a text, says that there is none. */
-export const hasIsolator = ({ isolator_id }: Permit): boolean => Number(isolator_id ?? NaN) !== 0;
-
-/**
- * The stages that a permit goes through, in their order. Its `status` is the number of those behind it: 1 after the
- * first.
- */
-export function stagesOf(permit: Permit): readonly Stage[] {
-  const { isGasTested, isElectrical } = typeOf(permit);
-  if (isGasTested) return ['custodian', 'issuer', 'gas test', 'review', 'closed'];
-  if (isElectrical && hasIsolator(permit)) {
-    return ['custodian', 'issuer', 'isolation', 'review', 'restoration', 'closed'];
-  }
-  return ['custodian', 'issuer', 'review', 'closed'];
-}
+export const typeOf = (permit: Permit): PermitType => knownType(permit) ?? PERMIT_TYPES[0];
 
 /** The status as a number; NaN while the permit is new. */
 export const statusNumber = ({ status }: Permit): number => Number(status ?? NaN);
-
-interface StatusLook {
-  text: string;
-  colour?: string;
-}
-
-const looks: Record<Stage, StatusLook> = {
-  custodian: { text: 'Approved by Custodian', colour: '#277246' },
-  issuer: { text: 'Issuer action taken', colour: '#b5c454' },
-  'gas test': { text: 'Gas Tester action taken', colour: '#a1b530' },
-  isolation: { text: 'Area Isolated', colour: '#999292' },
-  review: { text: 'Confirm Acceptance', colour: '#0f6a7a' },
-  restoration: { text: 'Energy Restoration done', colour: '#5e276c' },
-  closed: { text: 'Closed', colour: '#b40606' },
-};
-
-/** What lists say of a permit's status. A number that its type doesn't have says nothing. */
-export function statusLook(permit: Permit): StatusLook {
-  const status = statusNumber(permit);
-  if (Number.isNaN(status)) return { text: 'Initiated', colour: '#000' };
-  if (status === 0) return { text: 'Cancelled' };
-  const stage = stagesOf(permit)[status - 1];
-  if (stage === 'review' && permit.closure_initiator_date) {
-    return { ...looks.review, text: 'Initiator Completion' };
-  }
-  return looks[stage] ?? { text: '' };
-}
-
-export const statusText = (permit: Permit): string => statusLook(permit).text;
 
 /** "Unit2/ConfinedSpace/NorthYard/7"; general permits have none, nor have those without a running number. */
 export function permitNumber(permit: Permit, count: unknown): string {

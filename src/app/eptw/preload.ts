@@ -5,8 +5,8 @@ import { OfflineStorage } from '../core/offline-storage';
 import { RestApi, Rows, rowsOf } from '../core/rest-api';
 import type { WorkType } from '../core/rows/eptw';
 import { SignedInUser } from '../core/signed-in-user';
-import { QUESTIONED } from './flow';
 import { ofPlant } from './queries';
+import { QUESTIONED } from './steps';
 
 const questionSets = QUESTIONED.map(({ questions }) => questions!);
 

@@ -80,7 +80,7 @@ export class Draft {
   private readonly general = Object.values({ ...this.fields, ...this.signed });
   /** What the details hold that has no control goes back as it came. */
   private readonly untouched = computed(() => {
-    const stored = storedJson<Response>(this.permit()?.permit_response);
+    const stored = storedJson<StoredDetails>(this.permit()?.permit_response);
     return stored ?? { count: this.place.count(), ...unseen[this.type().id] };
   });
 
@@ -106,7 +106,7 @@ export class Draft {
   fill(permit: Permit, version: Permit): boolean {
     const type = typeOf(permit);
     const period = storedJson<Period>(permit.expected_work_period);
-    const response = storedJson<Response>(permit.permit_response);
+    const response = storedJson<StoredDetails>(permit.permit_response);
     this.permit.set(permit);
     this.type.set(type);
     this.place.fill(permit);
@@ -173,7 +173,7 @@ export class Draft {
     return {
       ...this.untouched(),
       ...(await recordOf(this.details[id]?.fields ?? [])),
-      ...(notesPressure && { empBp: this.staff.rows().map(readingOf) }),
+      ...(notesPressure && { empBp: this.staff.rows().map(storedStaff) }),
       ...(this.hasWorkers() && { workers: this.workers.rows() }),
     };
   }
@@ -197,24 +197,24 @@ export class Draft {
 }
 
 /** The details of a permit's type, as far as they are no fields. */
-export interface Response extends Row {
+export interface StoredDetails extends Row {
   count?: Id;
-  empBp?: Reading[] | null;
+  empBp?: StoredStaff[] | null;
   workers?: Worker[] | null;
 }
 
-interface Reading {
+interface StoredStaff {
   emp_name: string;
   /** "120/80" */
   emp_bp: string;
 }
 
-function staffOf({ emp_name, emp_bp }: Reading): Staff {
+function staffOf({ emp_name, emp_bp }: StoredStaff): Staff {
   const [systolic, ...rest] = emp_bp.split('/');
   return { emp_name, systolic, diastolic: rest.join('/') };
 }
 
-const readingOf = ({ emp_name, systolic, diastolic }: Staff): Reading => ({
+const storedStaff = ({ emp_name, systolic, diastolic }: Staff): StoredStaff => ({
   emp_name,
   emp_bp: `${systolic}/${diastolic}`,
 });

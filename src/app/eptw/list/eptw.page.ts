@@ -19,11 +19,12 @@ import { PageHeader } from '../../ui/page-header';
 import { Page, PagedList, anyFieldHolds } from '../../ui/paged-list';
 import { PullToRefresh } from '../../ui/pull-to-refresh';
 import { OwnPart } from '../own-part';
-import { type Permit, statusText, typeOf } from '../permit';
+import { type Permit, typeOf } from '../permit';
 import { Preload } from '../preload';
 import { permitsOfPlant } from '../queries';
 import { editRole } from './edit-role';
 import { PermitCard } from './permit-card';
+import { statusText } from '../steps';
 
 addIcons({ addOutline });
 

@@ -3,8 +3,9 @@ import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { documentAttachOutline } from 'ionicons/icons';
 import { RecordCard } from '../../ui/record-card';
-import { STEPS, isDone } from '../flow';
-import { type Permit, statusLook, typeOf } from '../permit';
+import { isDone } from '../flow';
+import { type Permit, typeOf } from '../permit';
+import { STEPS, statusLook } from '../steps';
 
 addIcons({ documentAttachOutline });
 

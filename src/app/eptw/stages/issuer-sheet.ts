@@ -15,7 +15,7 @@ import { type Permit, typeOf } from '../permit';
 import { LockOut, LockOutSection } from './lock-out-section';
 import { OpenPermit } from './open-permit';
 import { RescuePlanForm } from './rescue-plan-form';
-import { AtOnce, type StageRecord, choose } from './save-stage';
+import { AtOnce, type StageRecord, choose } from './delivery';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
 addIcons({ checkmark });

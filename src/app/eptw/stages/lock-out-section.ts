@@ -17,7 +17,7 @@ import {
   issuersLockOut,
 } from '../lock-out';
 import { OpenPermit } from './open-permit';
-import { AtOnce, type StageRecord, choose } from './save-stage';
+import { AtOnce, type StageRecord, choose } from './delivery';
 
 type Description = ReturnType<typeof issuersLockOut>['descriptions'][number];
 

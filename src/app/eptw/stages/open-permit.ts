@@ -12,11 +12,11 @@ import { SignedInUser } from '../../core/signed-in-user';
 import { within } from '../../core/within';
 import { currentPosition } from '../../device/position';
 import { Choice } from '../../ui/pick-or-add';
-import { type PermitStep, QUESTIONED, STEPS, type StepName } from '../flow';
 import { OwnPart } from '../own-part';
 import { type Permit, statusNumber } from '../permit';
 import { Preload } from '../preload';
 import type { Sheet } from './stage-sheet';
+import { type PermitStep, QUESTIONED, STEPS, type StepName } from '../steps';
 
 interface Versions {
   permit: Permit;

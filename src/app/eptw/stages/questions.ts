@@ -9,9 +9,9 @@ import { within } from '../../core/within';
 import type { Attachment } from '../../ui/attachments';
 import type { Check } from '../../ui/missing-part';
 import type { Ticks } from '../../ui/tick-list';
-import { optionsOf, ticksOf } from '../question';
+import { optionsOf, ticksOf } from '../question-options';
 import { OpenPermit } from './open-permit';
-import type { Parcel, StageRecord } from './save-stage';
+import type { Parcel, StageRecord } from './delivery';
 
 /** A question with what has been answered to it. */
 export interface Asked {

@@ -16,7 +16,7 @@ import { DOCUMENT_TYPES } from '../documents';
 import { storedJson } from '../permit';
 import { RESCUE_DUTIES, RescuePlanText } from '../rescue-plan-text';
 import { OpenPermit } from './open-permit';
-import { Delivery, notSaved } from './save-stage';
+import { Delivery, notSaved } from './delivery';
 
 /** The rescue plan of a permit: whom to call, its documents, and who has prepared and reviewed it. */
 @Component({

@@ -24,12 +24,13 @@ import { FormSheet } from '../../ui/form-sheet';
 import { MissingPart, Shows } from '../../ui/missing-part';
 import { Signature, SignaturePad, addressOf } from '../../ui/signature-pad';
 import { TextBox } from '../../ui/text-box';
-import { type PermitStep, STEPS, type StepName, type Trace, traceOf } from '../flow';
+import { type Trace, traceOf } from '../flow';
 import type { Permit } from '../permit';
 import { OpenPermit } from './open-permit';
 import { QuestionList } from './question-list';
 import { Questions } from './questions';
-import { Delivery, type Parcel, type StageRecord, notSaved } from './save-stage';
+import { Delivery, type Parcel, type StageRecord, notSaved } from './delivery';
+import { type PermitStep, STEPS, type StepName } from '../steps';
 
 /** What everybody enters on a sheet, and where. */
 export interface Entry extends Position {

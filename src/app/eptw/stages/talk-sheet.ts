@@ -18,7 +18,7 @@ import type { Permit } from '../permit';
 import { type Attendee, MAJOR_HAZARDS, itemRecords, talkOf, talkRecord } from '../talk';
 import { DECLARATION } from '../talk-sections';
 import { OpenPermit } from './open-permit';
-import type { Parcel, StageRecord } from './save-stage';
+import type { Parcel, StageRecord } from './delivery';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
 addIcons({ chevronDown, chevronUp });

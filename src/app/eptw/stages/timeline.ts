@@ -4,8 +4,9 @@ import { addIcons } from 'ionicons';
 import { checkmark, chevronForward } from 'ionicons/icons';
 import { dateText } from '../../core/dates';
 import { Navigation } from '../../core/navigation';
-import { isDone, stepsOf } from '../flow';
+import { isDone } from '../flow';
 import { OpenPermit } from './open-permit';
+import { stepsOf } from '../steps';
 
 addIcons({ checkmark, chevronForward });
 

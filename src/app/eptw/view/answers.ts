@@ -4,7 +4,7 @@ import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows/eptw'
 import type { Ticks } from '../../ui/tick-list';
 import { filesIn } from '../documents';
 import { YES_NO_NA } from '../lock-out';
-import { optionsOf, ticksOf } from '../question';
+import { optionsOf, ticksOf } from '../question-options';
 
 /** A question with all that was answered to it. */
 export interface Answered {

@@ -22,7 +22,7 @@ export function detailsRows(permit: Permit, version: Version, { number, initiato
     { label: 'Date-Time : ', value: record.date_time },
     { label: 'Location : ', value: record.location },
     { label: 'Campus : ', value: record.campus_name },
-    { label: `${place} : `, value: placeOf(record) },
+    { label: `${place} : `, value: locationText(record) },
     { label: 'Equipment Details : ', value: record.equipment_details, apart: true },
     { label: 'Description : ', value: record.description },
     ...(hasRescuePlan ? workerRows(version) : []),
@@ -37,7 +37,7 @@ export function detailsRows(permit: Permit, version: Version, { number, initiato
 const noTime = 'DD/MM/YYYY - HH:MM';
 
 /** The listed location, or the one that was typed. */
-export const placeOf = ({ location_id, location_name, cse_location_name }: Permit) =>
+export const locationText = ({ location_id, location_name, cse_location_name }: Permit) =>
   location_id === 'others' ? cse_location_name : location_name;
 
 const workerRows = ({ workers }: Version): Labelled[] => [

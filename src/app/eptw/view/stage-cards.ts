@@ -2,12 +2,12 @@ import { dateText } from '../../core/dates';
 import * as codes from '../../core/permit-codes';
 import type { Labelled } from '../../ui/label-card';
 import { filesIn } from '../documents';
-import { type PermitStep, STEPS } from '../flow';
 import { type Permit, storedList, typeOf } from '../permit';
 import { protectionOf } from '../protection';
 import { RESCUE_DUTIES } from '../rescue-plan-text';
-import { detailsRows, placeOf } from './details-rows';
+import { detailsRows, locationText } from './details-rows';
 import type { Versions } from './versions';
+import { type PermitStep, STEPS } from '../steps';
 
 /** What the cards tell from. */
 export interface Recorded {
@@ -193,7 +193,7 @@ function custodianRows({ permit, versions }: Recorded): Labelled[] {
     { label: 'Toolkit Trainer Name: ', value: permit.trainer_name },
     { label: 'Date Time: ', value: permit.assignedDate },
     { label: 'Campus : ', value: permit.campus_name },
-    { label: `${place} : `, value: placeOf(permit) },
+    { label: `${place} : `, value: locationText(permit) },
     { label: 'CSE Name : ', value: location_id === 'others' ? others_cse_name : cse_name, when: isConfined },
     { label: 'CSE No : ', value: cse_no, when: isConfined },
     { label: 'Type of Work: ', value: permit.checklist_name },

@@ -1,4 +1,4 @@
-import type { Response } from '../form/draft';
+import type { StoredDetails } from '../form/draft';
 import { type Permit, permitNumber, storedJson } from '../permit';
 
 /** Between when the work is expected to be done. */
@@ -13,7 +13,7 @@ export type Version = ReturnType<typeof readVersion>;
 
 /** A permit as somebody has left it, with its JSON texts read. What can't be read is undefined: nobody knows it. */
 function readVersion(record: Permit) {
-  const stored = storedJson<Response>(record.permit_response);
+  const stored = storedJson<StoredDetails>(record.permit_response);
   const response = stored === null ? {} : stored;
   return {
     record,

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { API } from '../../core/endpoints';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import { OfflineStorage } from '../../core/offline-storage';
-import { Delivery, type StageRecord } from './save-stage';
+import { Delivery, type StageRecord } from './delivery';
 
 describe('What a stage sends', () => {
   const { uploadToolTrainerChklistImage } = new FileUploadService();
