@@ -58,7 +58,7 @@ async function addVisitor(page: Page, name: string): Promise<void> {
   await expect(page.locator('app-body-figure')).toBeHidden();
 }
 
-test('who investigates his own report loses neither it nor the injured, whatever he goes back to', async ({
+test('who investigates their own report loses neither it nor the injured, whatever they go back to', async ({
   page,
   server,
   signIn,
@@ -126,7 +126,7 @@ test('who investigates his own report loses neither it nor the injured, whatever
   ]);
 });
 
-test('a report without investigators gets some, and one of them tells what he found over a bad network', async ({
+test('a report without investigators gets some, and one of them tells what they found over a bad network', async ({
   page,
   server,
   signIn,
@@ -159,7 +159,7 @@ test('a report without investigators gets some, and one of them tells what he fo
 
   await signIn('assignee@cedar.example');
   await openList(page);
-  // The causes are late, and he can't choose one: the report's own has to do.
+  // The causes are late, so none can be chosen: the report's own has to do.
   let arrive!: () => void;
   const late = new Promise<void>((resolve) => (arrive = resolve));
   await page.route(`/${API.API_ACC_DESC_LIST}`, (route) => late.then(() => route.continue()));

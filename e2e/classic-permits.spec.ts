@@ -10,7 +10,7 @@ async function hotWork(page: Page) {
   return page.locator('app-ptw-list app-record-card');
 }
 
-test('a verifier hears of a permit, comments, approves and signs, and what he has not saved stays', async ({
+test('a verifier hears of a permit, comments, approves and signs, and what they have not saved stays', async ({
   page,
   server,
   signIn,
@@ -58,7 +58,11 @@ test('a verifier hears of a permit, comments, approves and signs, and what he ha
   expect(data[0].co2_sign_img).toMatch(/\.png$/);
 });
 
-test('an initiator finds his permit, changes an answer, and closes it', async ({ page, server, signIn }) => {
+test('an initiator finds their permit, changes an answer, and closes it', async ({
+  page,
+  server,
+  signIn,
+}) => {
   for (const who of ['superadmin', 'superadmin2', 'orgadmin']) {
     const verifier = await server.as(`${who}@aster.example`);
     await verifier('permit/below/save', { id: 91, approve: 1, comment: `Approved by ${who}` });

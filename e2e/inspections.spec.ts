@@ -94,7 +94,7 @@ test('a response to a table is changed as a copy, and stays open until it is sav
   await expect(page.getByText('Extinguisher: Foam, lift')).toBeVisible();
 });
 
-test('an administrator starts what a notice tells him of, and reads what was answered last week', async ({
+test('an administrator starts what a notice speaks of, and reads what was answered last week', async ({
   page,
   signIn,
 }) => {

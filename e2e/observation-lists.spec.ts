@@ -1,7 +1,7 @@
 import { API } from '../src/app/core/endpoints';
 import { expect, lose, test } from './orvane';
 
-test('a user finds his own observation below 60 others, and what became of it when he comes back', async ({
+test('a user finds their own observation below 60 others, and what became of it when they come back', async ({
   page,
   signIn,
   server,

@@ -13,7 +13,7 @@ interface Orvane {
   server: {
     url: string;
     asked: string[];
-    /** Signs somebody in without a browser, and gives his way of asking. */
+    /** Signs somebody in without a browser, and gives their way of asking. */
     as: (email: string, password?: string) => ReturnType<typeof signedIn>;
   };
   /** Signs in as a new user would, and waits for the first screen. */

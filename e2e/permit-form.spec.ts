@@ -87,7 +87,7 @@ test('raised without network, a permit arrives whole, and once', async ({ page, 
   expect(JSON.parse(data[0].permit_docs!)).toHaveLength(5);
 });
 
-test('a custodian exchanges a document; a refusal costs him nothing', async ({ page, server, signIn }) => {
+test('a custodian exchanges a document; a refusal costs them nothing', async ({ page, server, signIn }) => {
   const ask = await server.as('user@cedar.example');
   const stored = async (): Promise<PermitPage> =>
     ask(API.API_EPTW_LIST, { ...listQuery({ whereData: [clause('eptw_permit', 'id', 65)] }) });
@@ -114,7 +114,7 @@ test('a custodian exchanges a document; a refusal costs him nothing', async ({ p
   await tap(page, 'Save');
   await expect(page.getByText(refusal.message)).toBeVisible();
 
-  // On a slow network the photo arrives while he is at the form again.
+  // On a slow network the photo arrives while they are at the form again.
   const photo = `/${API.API_EPTW_UPLOAD_SAFETY_HARNESS_FILES}`;
   let arrive!: () => void;
   const isDue = new Promise<void>((resolve) => (arrive = resolve));

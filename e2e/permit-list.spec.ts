@@ -11,7 +11,10 @@ const newest = (page: Page) =>
     .filter({ hasText: 'Kiran Thomas' })
     .filter({ has: page.getByText('Initiated', { exact: true }) });
 
-test('who raises permits finds his own, also those that only the server knows', async ({ page, signIn }) => {
+test('who raises permits finds their own, also those that only the server knows', async ({
+  page,
+  signIn,
+}) => {
   await signIn('user@cedar.example');
   await openPermits(page);
   await expect(newest(page)).toBeVisible();

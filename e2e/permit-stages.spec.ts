@@ -53,7 +53,7 @@ test('a general permit goes from new to closed on one phone, and offers each ste
 }) => {
   test.slow();
   const form = sheet(page);
-  /** What somebody is offered, the first of which he does. */
+  /** What somebody is offered, the first of which they do. */
   const road: { who: string; links: string[]; fill?: () => Promise<void> }[] = [
     {
       who: 'plantadmin',
@@ -303,7 +303,7 @@ test('a place that no list has yet is created once, although the first try fails
     .toMatchObject({ status: 3, individual_protection: expect.stringContaining('"gum_boot":1') });
 });
 
-test('the issuer needs the rescue plan that he asks for, and writes it also without network', async ({
+test('the issuer needs the rescue plan that they ask for, and writes it also without network', async ({
   context,
   page,
   server,

@@ -41,7 +41,7 @@ const app = await bootstrapApplication(AppComponent, {
     provideRouter(
       routes,
       withDisabledInitialNavigation(),
-      // A path that leads nowhere leaves the user where he is.
+      // A path that leads nowhere leaves users where they are.
       withRouterConfig({ resolveNavigationPromiseOnError: true }),
     ),
   ],

@@ -47,7 +47,7 @@ export default class AireportingListPage {
   private readonly user = inject(SignedInUser);
 
   protected readonly site = siteChoice({ firstAgain: true });
-  /** The signed-in user, as the list knows him. */
+  /** The signed-in user, as the list knows them. */
   protected readonly empId = signal<Id>(0);
   protected readonly mayEdit = mayEdit;
 

@@ -8,7 +8,7 @@ interface Region {
   mirrors?: string;
 }
 
-/** The person faces us, so that his left is on our right. Where two regions meet, the later one lies on top. */
+/** The person faces us, so that their left is on our right. Where two regions meet, the later one lies on top. */
 const front: Region[] = [
   { id: 'head', outline: 'M17 1C21 1 23 3.5 23 7L22.5 8Q17 5 11.5 8L11 7C11 3.5 13 1 17 1Z' },
   { id: 'face', outline: 'M11.5 8Q17 5 22.5 8C22.5 12.5 20 15.5 17 15.5S11.5 12.5 11.5 8Z' },
@@ -43,7 +43,7 @@ const front: Region[] = [
   { id: 'hands-left', outline: 'M27.4 50H32.2L32.8 55Q32 59.5 29.5 59.8Q27 58.5 27.2 54Z' },
 ];
 
-/** Seen from behind, so that his left is on our left. */
+/** Seen from behind, so that their left is on our left. */
 const back: Region[] = [
   {
     id: 'armback-left',

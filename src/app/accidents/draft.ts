@@ -21,7 +21,7 @@ export interface Investigator {
   name: string;
   id: Id;
   department: Id;
-  /** The server knows already that he has to. */
+  /** The server knows already that they have to. */
   isTold?: boolean;
 }
 
@@ -51,7 +51,7 @@ export class AccidentDraft {
   isNew = false;
   /** Nothing until a new report has been saved. */
   readonly stored = signal<Stored | undefined>(undefined);
-  /** Whose report it is; the others leave alone what he told. */
+  /** Whose report it is; the others leave alone what that one told. */
   readonly isReporter = signal(true);
   readonly fields = accidentFields(() => !this.isReporter());
   /** How many were injured. */

@@ -73,7 +73,7 @@ describe('an accident', () => {
 
   it("shows somebody's own findings over those of others, but the report's corrective action", () => {
     const fields = filled();
-    // These are not his.
+    // These are not theirs.
     expect([fields.injured.value(), fields.manDays.value()]).toEqual(['', '']);
     fillInvestigation({ witness: 'My words', man_day_lost: 4, no_injures: 1, corrective: 'Mine' }, fields);
     expect(

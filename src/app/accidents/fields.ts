@@ -204,7 +204,7 @@ export function fillMore(report: AccidentReport, fields: AccidentFields): void {
   fillFrom(texts(report), Object.values(fields), 'more');
 }
 
-/** Enters what somebody found out himself. The corrective action stays the report's. */
+/** Enters what somebody found out themselves. The corrective action stays the report's. */
 export function fillInvestigation(found: AccidentInvestigation, fields: AccidentFields): void {
   fillFrom({ ...texts(found), corrective: undefined }, Object.values(fields), 'response');
 }

@@ -34,14 +34,14 @@ describe('Assignments', () => {
   }
 
   it.each<[Role, string, Partial<ChecklistAssignment>, string]>([
-    ['user', 'his own', {}, 'answers'],
+    ['user', 'their own', {}, 'answers'],
     ['user', "a colleague's", { emp_id: 8, is_filled: 1, assigned_by: own }, 'sees nothing'],
-    ['plant admin', 'his own that is not for him to fill', {}, 'sees nothing'],
-    ['plant admin', 'his own that is shared', { share: 1 }, 'answers'],
-    ['plant admin', 'one that he assigned', { emp_id: 8, is_filled: '1', assigned_by: own }, 'sees'],
+    ['plant admin', 'their own that is not for them to fill', {}, 'sees nothing'],
+    ['plant admin', 'their own that is shared', { share: 1 }, 'answers'],
+    ['plant admin', 'one that they assigned', { emp_id: 8, is_filled: '1', assigned_by: own }, 'sees'],
     ['plant admin', "a colleague's shared one", { emp_id: 8, share: 1, is_filled: 1 }, 'sees nothing'],
-    ['plant super admin', 'his own that is shared', { share: 1 }, 'sees nothing'],
-    ['plant super admin', 'his own to fill', { is_filled: 1 }, 'answers'],
+    ['plant super admin', 'their own that is shared', { share: 1 }, 'sees nothing'],
+    ['plant super admin', 'their own to fill', { is_filled: 1 }, 'answers'],
   ])('a %s with %s', (role, _, more, right) => {
     const assignments = as(role);
     const rights = [assignments.isVisible(row(more)), assignments.mayAnswer(row(more))];

@@ -33,7 +33,7 @@ export class Assignments {
   private readonly api = inject(RestApi);
   private readonly user = inject(SignedInUser);
 
-  /** Those that the server tells the user of, the least advanced first. He may not see all of them. */
+  /** Those that the server tells the user of, the least advanced first. They may not see all of these. */
   async load(): Promise<ChecklistAssignment[]> {
     const place = this.user.isORGAdmin() ? this.organisation() : this.plant();
     const whereData = [place, ...ofRoles(ASSIGNEES[this.user.role] ?? [1, 4, 5, 2])];

@@ -11,7 +11,7 @@ import { PullToRefresh } from '../ui/pull-to-refresh';
 import { AssignmentSummary } from './assignment-summary';
 import { Assignments, FREQUENCIES } from './assignments';
 
-/** What the user is to inspect and what he has others inspect, by how often it falls due. */
+/** What users are to inspect and what they have others inspect, by how often it falls due. */
 @Component({
   selector: 'app-inspections',
   templateUrl: './inspections.page.html',

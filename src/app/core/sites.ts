@@ -6,7 +6,7 @@ import { SignedInUser } from './signed-in-user';
 
 /**
  * Asks for the plants that the signed-in person may choose from: all of the organisation for its own
- * administrator, the one that he works in for everybody else. To be called while a page is created.
+ * administrator, the one that they work in for everybody else. To be called while a page is created.
  */
 export function sites(): () => Promise<Named[]> {
   const api = inject(RestApi);

@@ -30,7 +30,7 @@ it('asks for plants that it lacks at each loading, and starts no new one while t
   expect(scope.chosen()).toBe(chosen);
 });
 
-it('makes do with kept plants only until the next loading, which leaves the user at the one he chose', async () => {
+it('makes do with kept plants only until the next loading, which leaves the user at the chosen one', async () => {
   const nodeGetPlantByOrgId = vi.fn().mockRejectedValueOnce(new Error('lost'));
   const api = { nodeGetOrgList: async () => ({ data: [{ id: 3 }] }), nodeGetPlantByOrgId };
   const plants = [{ id: 31 }, { id: 32 }];

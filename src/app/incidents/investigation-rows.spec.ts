@@ -50,7 +50,7 @@ test('each form of investigation has its own number of findings, and accidents h
   ]);
 });
 
-test('what a person is decides which line tells more of him, and only an investigation tells of his duty', () => {
+test('what a person is decides which line tells more of them, and only an investigation tells of their duty', () => {
   const shown = (person_involved: string | undefined, investigated?: Names) => {
     const [{ rows }] = personPages([{ person_involved, duty_reported_to_id: 303 }], investigated);
     return rows.filter((row) => 'when' in row && row.when).map(({ label }) => label);

@@ -42,26 +42,26 @@ describe('action points', () => {
   const before = [point('A'), point('B', { files: ['b'] }), point('C')];
   it.each([
     [
-      'a tick beside one of his',
+      'a tick beside one of theirs',
       [point('A', { done: true }), ...before.slice(1)],
       [point('A'), point('B', { done: true, files: ['b'] }), point('C')],
       [point('A', { done: true }), point('B', { done: true, files: ['b'] }), point('C')],
     ],
     [
-      'a picture beside his, and a point given to somebody',
+      'a picture beside theirs, and a point given to somebody',
       [point('A', { assignee: '7' }), point('B', { files: ['b', 'own'] }), point('C')],
-      [point('A'), point('B', { files: ['b', 'his'] }), point('C', { assignee: '8' })],
+      [point('A'), point('B', { files: ['b', 'theirs'] }), point('C', { assignee: '8' })],
       [
         point('A', { assignee: '7' }),
-        point('B', { files: ['b', 'his', 'own'] }),
+        point('B', { files: ['b', 'theirs', 'own'] }),
         point('C', { assignee: '8' }),
       ],
     ],
     [
-      'a removed and a new point beside his',
+      'a removed and a new point beside theirs',
       [point('B', { files: ['b'] }), point('C'), point('own')],
-      [point('A', { done: true }), point('C'), point('his')],
-      [point('C'), point('his'), point('own')],
+      [point('A', { done: true }), point('C'), point('theirs')],
+      [point('C'), point('theirs'), point('own')],
     ],
     [
       'of two with the same text, the right one',

@@ -1,5 +1,5 @@
 /**
- * Who verifies a permit. The key holds the employee, and with "_valid" behind it whether the permit has him. Some
+ * Who verifies a permit. The key holds the employee, and with "_valid" behind it whether the permit has one. Some
  * names differ between what is sent and what is read.
  */
 export const VERIFIERS = [

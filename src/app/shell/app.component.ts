@@ -50,7 +50,7 @@ export class AppComponent {
       else void this.moves.moveOn('/landing');
     });
     effect(() => {
-      // The user stays where he is: his forms would be lost.
+      // Users stay where they are: their forms would be lost.
       const message = 'Your session has ended. Please log out and sign in again.';
       if (this.api.sessionEnded()) void this.overlays.ask({ message, yes: 'OK' });
     });

@@ -60,14 +60,14 @@ describe('an automatic move', () => {
     expect(router.url).toBe('/home');
   });
 
-  it('leaves alone whom the tab bar has brought to his first screen', async () => {
+  it('leaves alone whom the tab bar has brought to their first screen', async () => {
     await moves.open('/landing');
     await moves.moveOn('/home', { toStay: true });
     await moves.moveOn('/landing');
     expect(router.url).toBe('/home');
   });
 
-  it('leaves alone whoever has gone on, even if he came back', async () => {
+  it('leaves alone whoever has gone on, even if they came back', async () => {
     await moves.moveOn('/home');
     await router.navigateByUrl('/profile');
     await moves.moveOn('/landing');

@@ -76,12 +76,12 @@ export class AutomaticMoves {
   private readonly router = inject(Router);
   private opening?: Promise<boolean>;
 
-  /** Where the user is to stay, no later one moves him on. */
+  /** Where the user is to stay, no later one moves them on. */
   open(url: string, { toStay = false } = {}): Promise<boolean> {
     return (this.opening = this.controller.navigateRoot(url, { info: toStay ? undefined : byTheApp }));
   }
 
-  /** Moves the user only while he is still where the app last put him: whoever has gone on stays there. */
+  /** Moves users only while they are still where the app last put them: whoever has gone on stays there. */
   async moveOn(url: string, way?: { toStay: boolean }): Promise<void> {
     await this.opening;
     const latest = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();

@@ -48,7 +48,7 @@ addIcons({
 });
 
 /**
- * What a sign-out takes off the device: who was signed in, and what only he may see. Work that is still to be sent
+ * What a sign-out takes off the device: who was signed in, and what only they may see. Work that is still to be sent
  * stays, and goes out after the next sign-in.
  */
 const personal = [

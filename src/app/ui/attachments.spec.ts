@@ -36,7 +36,7 @@ describe('Attachments', () => {
       arrived: true,
     },
     {
-      name: 'no more once he leaves it',
+      name: 'no more once they leave it',
       items: [plan],
       answers: [fails, fails],
       tries: 1,

@@ -212,7 +212,7 @@ export function emptyFields(fields: readonly Field[]): void {
 }
 
 /**
- * Whoever changes his mind about what makes a field show finds it empty when it shows again, unless it is `kept`.
+ * Who thinks better of what makes a field show finds it empty when it shows again, unless it is `kept`.
  * To be called while the page is created.
  */
 export function emptyHidden(fields: readonly Field[]): void {

@@ -57,7 +57,7 @@ async function list() {
   };
 }
 
-it('puts a changed person in his own place, and nobody there after the form was closed', async () => {
+it('puts a changed person in their own place, and nobody there after the form was closed', async () => {
   const { add, edit, names, save, settle, sheet } = await list();
   edit(1);
   await settle();

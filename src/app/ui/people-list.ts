@@ -44,7 +44,7 @@ export class PeopleList<Person extends ListedPerson> {
   /** What the list says of a person beside name and kind. */
   readonly lines = input.required<(person: Person) => readonly string[]>();
   readonly emptyText = input('');
-  /** Asked before somebody is removed; without it he goes at once. */
+  /** Asked before somebody is removed; without it they go at once. */
   readonly question = input<string>();
 
   protected readonly content = contentChild.required(TemplateRef);

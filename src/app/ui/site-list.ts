@@ -29,7 +29,7 @@ addIcons({ add });
 
 /**
  * The site whose records a list shows: the first one, until the user chooses another. `firstAgain` forgets that
- * choice when he comes back. To be called while the page is created.
+ * choice when they come back. To be called while the page is created.
  */
 export function siteChoice({ firstAgain = false } = {}): Choice<Named> {
   const ask = sites();

@@ -31,8 +31,8 @@ export type Missing = string | { text: string; duration: number };
 export class Step {
   readonly title = input.required<string>({ alias: 'appStep' });
   /**
-   * Asked on the way forward, on the last step at "Save". A text is shown and keeps the user here; an empty one keeps
-   * him where the step itself shows what is wrong.
+   * Asked on the way forward, on the last step at "Save". A text is shown and keeps the user here; an empty one does
+   * so where the step itself shows what is wrong.
    */
   readonly check = input<() => Missing | undefined>(() => undefined);
   /** There is nothing to ask: both ways lead past it, and only its mark stays. */

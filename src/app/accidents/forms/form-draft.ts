@@ -54,7 +54,7 @@ export class FormDraft extends AccidentDraft {
   }
 
   override fill(stored: StoredAccident): void {
-    // Whoever opens it changes what the report itself says, not an answer of his own.
+    // Whoever opens it changes what the report itself says, not an answer of their own.
     super.fill({ ...stored, found: undefined });
     // These forms lock nothing.
     this.isReporter.set(true);

@@ -17,7 +17,7 @@ import { Verdict } from './verdict';
 
 addIcons({ documentTextOutline });
 
-/** Whether the user has made today's self-declaration, and whether it lets him in. */
+/** Whether the user has made today's self-declaration, and whether it lets them in. */
 @Component({
   selector: 'app-self-dhome',
   template: `

@@ -7,7 +7,7 @@ import { isSafe, titleOf } from './declaration';
 
 addIcons({ checkmarkCircle, closeCircle });
 
-/** Whether a person may enter the premises by what he has declared. */
+/** Whether a person may enter the premises by what they have declared. */
 @Component({
   selector: 'app-verdict',
   template: `

@@ -52,7 +52,7 @@ export class ObservationAssignment {
     this.reading.amend(() => row);
   }
 
-  /** The employee answers and submits; who oversees him closes. */
+  /** The employee answers and submits; who oversees them closes. */
   next(oversees: boolean): string | undefined {
     const status = STATUSES.find(({ code }) => code === this.view.status());
     const may = status?.code === 'review' ? oversees : sameId(this.assignee(), this.user.userId);

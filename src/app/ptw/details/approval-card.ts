@@ -58,7 +58,7 @@ export class ApprovalCard {
   /** What is stored from now on. */
   readonly saved = output<Partial<ClassicPermit>>();
 
-  /** What he has entered and not saved yet lies over what is stored. */
+  /** What is entered and not saved yet lies over what is stored. */
   protected readonly ticked = signal<boolean | undefined>(undefined);
   protected readonly typed = signal<string | undefined>(undefined);
   private readonly approved = computed(() => sameEntry(this.permit()[this.role().approved], 1));

@@ -14,7 +14,7 @@ import { Signature, SignaturePad } from '../../ui/signature-pad';
 const fromDevice = 'Upload from device';
 const onPad = 'Use signature Pad';
 
-/** Where a verifier adds his signature: a picture of it, or what he draws. Once it is stored only the heading stays. */
+/** Where verifiers add their signature: a picture of it, or what they draw. Once it is stored only the heading stays. */
 @Component({
   selector: 'app-signature-card',
   template: `
@@ -68,7 +68,7 @@ export class SignatureCard {
   private readonly overlays = inject(Overlays);
 
   readonly permitId = input.required<Id>();
-  /** Whose signature it is, as uploads name him. */
+  /** Whose signature it is, as uploads name them. */
   readonly signer = input.required<string>();
   /** Whether the permit has it already. */
   readonly stored = input.required<boolean>();

@@ -41,12 +41,12 @@ export interface FormTexts {
   failed: string;
 }
 
-/** What a verifier's row says while he isn't chosen. */
+/** What a verifier's row says while nobody is chosen. */
 export type Prompts = Readonly<Record<Verifier['key'], string>>;
 
 export interface VerifierTap {
   verifier: Verifier;
-  /** On the icon, which also takes him out again. */
+  /** On the icon, which also takes them out again. */
   icon: boolean;
 }
 
