@@ -5,7 +5,7 @@ import { clause, listQuery } from '../core/list-query';
 import { RestApi, rowsOf } from '../core/rest-api';
 import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/rows/accidents';
 import { SignedInUser } from '../core/signed-in-user';
-import { sites } from '../core/sites';
+import { organisation, sites } from '../core/sites';
 import { cleaned } from '../core/texts';
 import { type Position, currentPosition } from '../device/position';
 import type { Attachment } from '../ui/attachments';
@@ -74,11 +74,8 @@ export class AccidentDraft {
 
   constructor() {
     const { api, fields, user } = this;
-    const whereData = [clause('organization', 'id', user.getORGId())];
     const latest = listQuery({ sortby: '_updatedAt' });
-    void fields.organisation.choice.load(async () =>
-      rowsOf(await api.nodeGetOrgList(listQuery({ sortby: '', whereData }))),
-    );
+    void fields.organisation.choice.load(() => organisation(api, user.getORGId()));
     void fields.plant.choice.load(sites());
     fields.area.choice.follow(
       fields.plant.choice.id,

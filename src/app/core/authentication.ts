@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { BehaviorSubject } from 'rxjs';
-import { TAG_IS_USER_LOGIN } from './constants';
+import { PERSONAL_KEYS, TAG_IS_USER_LOGIN } from './constants';
 import { LocalStore } from './local-store';
 
 /** Whether somebody is signed in; decided when the platform is ready, then by whoever publishes here. */
@@ -25,7 +25,8 @@ export class AuthenticationService {
     const signedIn = this.store.get(TAG_IS_USER_LOGIN) === '1';
     this.authenticationState.next(signedIn);
     if (signedIn) return;
-    this.store.set('user_profile_dtls', 'null');
-    for (const key of ['user_name', 'email_id', 'mobile_no', 'org_name']) this.store.set(key, '');
+    const { profile, name, email, mobile, organisation } = PERSONAL_KEYS;
+    this.store.set(profile, 'null');
+    for (const key of [name, email, mobile, organisation]) this.store.set(key, '');
   }
 }

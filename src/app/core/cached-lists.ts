@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { PERSONAL_KEYS } from './constants';
 import { Id, sameId } from './identifiers';
 import { LocalStore } from './local-store';
 
@@ -15,15 +16,15 @@ export class CachedLists {
   protected readonly store = inject(LocalStore);
 
   // Kept as given, each under its own key
-  readonly saveUserAccessData = this.keeps('user_access');
-  readonly retrieveUserAccessData = this.gives('user_access');
-  readonly getUserProfileDetails = this.gives('user_profile_dtls');
+  readonly saveUserAccessData = this.keeps(PERSONAL_KEYS.access);
+  readonly retrieveUserAccessData = this.gives(PERSONAL_KEYS.access);
+  readonly getUserProfileDetails = this.gives(PERSONAL_KEYS.profile);
   /**
    * The answer that `RestApi.getEPTWList` falls back on: nothing but the first page of the list, asked for without
    * a search text.
    */
-  readonly saveEPTWListResponseObject = this.keeps('eptw_response_object');
-  readonly retrieveEPTWListRespObject = this.gives('eptw_response_object');
+  readonly saveEPTWListResponseObject = this.keeps(PERSONAL_KEYS.permitsAnswer);
+  readonly retrieveEPTWListRespObject = this.gives(PERSONAL_KEYS.permitsAnswer);
   readonly saveEPTWCampusList = this.keeps('campus_list_data');
   readonly retrieveCampusList = this.gives('campus_list_data');
   readonly saveEPTWCSELocationList = this.keeps('cse_loc_list_data');
@@ -33,14 +34,14 @@ export class CachedLists {
   readonly retrieveEPTWTypeOfWork = this.gives('eptw_type_of_work');
   readonly saveEPTWTBTCheckList = this.keeps('eptw_tbt_list');
   readonly retrieveEPTWTBTChecklist = this.gives('eptw_tbt_list');
-  readonly savePlantListForDashboard = this.keeps('plant_list');
-  readonly retrievePlantList = this.gives('plant_list');
-  readonly saveOrgListForDashboard = this.keeps('db_org_list');
-  readonly retrieveOrgList = this.gives('db_org_list');
+  readonly savePlantListForDashboard = this.keeps(PERSONAL_KEYS.plants);
+  readonly retrievePlantList = this.gives(PERSONAL_KEYS.plants);
+  readonly saveOrgListForDashboard = this.keeps(PERSONAL_KEYS.organisations);
+  readonly retrieveOrgList = this.gives(PERSONAL_KEYS.organisations);
   readonly saveMapToken = (token: string) => this.store.set('map_token', token);
   readonly retrieveMapToken = () => this.store.get('map_token');
-  readonly saveNotiCount = (count: string) => this.store.set('noti_count_offline', count);
-  readonly getNotiCount = () => this.store.get('noti_count_offline');
+  readonly saveNotiCount = (count: string) => this.store.set(PERSONAL_KEYS.noticesOffline, count);
+  readonly getNotiCount = () => this.store.get(PERSONAL_KEYS.noticesOffline);
 
   // Permit dashboard figures per plant: lists or records; an empty list when none are kept
   readonly saveEPTWDashboardCount = this.keepsFigures('eptw_count_list');
@@ -51,28 +52,28 @@ export class CachedLists {
   readonly retrieveEPTWDashboarByCategory = this.givesFigures('eptw_by_category_list');
 
   saveUserProfileDetails(row: { emp_email?: string; emp_mobile?: Id; emp_name?: string }): void {
-    this.store.set('email_id', String(row.emp_email ?? ''));
-    this.store.set('mobile_no', String(row.emp_mobile ?? ''));
-    this.store.set('user_name', String(row.emp_name ?? ''));
-    this.store.setJson('user_profile_dtls', row);
+    this.store.set(PERSONAL_KEYS.email, String(row.emp_email ?? ''));
+    this.store.set(PERSONAL_KEYS.mobile, String(row.emp_mobile ?? ''));
+    this.store.set(PERSONAL_KEYS.name, String(row.emp_name ?? ''));
+    this.store.setJson(PERSONAL_KEYS.profile, row);
   }
 
   /** Takes in the rows of any answer: they come first, and take the place of what was known of the same permits. */
   saveEPTWList(permits: readonly { id?: Id }[]): void {
     const others = this.retrieveEPTWList().filter((row) => !permits.some(({ id }) => sameId(id, row.id)));
-    this.store.setJson('eptw_list_data', [...permits, ...others]);
+    this.store.setJson(PERSONAL_KEYS.permits, [...permits, ...others]);
   }
 
   /** All permits that the server has told of; those that still wait to be sent are in `unsentEPTW`. */
   retrieveEPTWList<Permit extends { id?: Id }>(): Permit[] {
-    return this.rows<Permit>('eptw_list_data');
+    return this.rows<Permit>(PERSONAL_KEYS.permits);
   }
 
   /** For each change to a permit that the app learns of: writes it into both caches, if they have it. */
   saveChangedEPTW(permit: { id?: Id }): void {
     const isMeant = (row: { id?: Id }) => sameId(row.id, permit.id);
     const permits = this.retrieveEPTWList();
-    if (replaceLast(permits, permit, isMeant)) this.store.setJson('eptw_list_data', permits);
+    if (replaceLast(permits, permit, isMeant)) this.store.setJson(PERSONAL_KEYS.permits, permits);
     const answer = this.retrieveEPTWListRespObject<{ data?: { id?: Id }[] }>();
     if (answer?.data && replaceLast(answer.data, permit, isMeant)) this.saveEPTWListResponseObject(answer);
   }

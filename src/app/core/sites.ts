@@ -1,8 +1,15 @@
 import { inject } from '@angular/core';
 import { clause, listQuery } from './list-query';
 import { RestApi, rowsOf } from './rest-api';
-import type { Named } from './rows/shared';
+import type { Id } from './identifiers';
+import type { Named, Organisation } from './rows/shared';
 import { SignedInUser } from './signed-in-user';
+
+/** The organisation that a form or a dashboard belongs to, as the only row. */
+export function organisation(api: RestApi, id: Id): Promise<Organisation[]> {
+  const whereData = [clause('organization', 'id', id)];
+  return api.nodeGetOrgList(listQuery({ sortby: '', whereData })).then(rowsOf);
+}
 
 /**
  * Asks for the plants that the signed-in person may choose from: all of the organisation for its own

@@ -1,5 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
 import type { AccessFlags } from './access-flags';
+import { PERSONAL_KEYS } from './constants';
 import { LocalStore } from './local-store';
 import { OfflineStorage } from './offline-storage';
 import { RestApi, Rows } from './rest-api';
@@ -29,7 +30,7 @@ export class UserAccess {
     const flags = answer?.data?.[0];
     if (!flags) return false;
     this.offline.saveUserAccessData(answer);
-    this.store.set('org_name', flags.org_name ?? '');
+    this.store.set(PERSONAL_KEYS.organisation, flags.org_name ?? '');
     this.latest.set(flags);
     return true;
   }

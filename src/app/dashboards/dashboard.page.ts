@@ -1,6 +1,7 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, computed, effect, inject, linkedSignal, signal } from '@angular/core';
 import { IonContent, IonIcon, IonLabel, IonProgressBar, IonSegment, IonSegmentButton } from '@ionic/angular';
+import { TAG_OPEN_SECTION } from '../core/constants';
 import { LocalStore } from '../core/local-store';
 import { onVisit } from '../core/navigation';
 import { SignedInUser } from '../core/signed-in-user';
@@ -41,7 +42,7 @@ export default class DashboardPage {
   protected readonly userName = signal(this.user.getLoginUserName());
   protected readonly offered = computed(() => offeredSections(this.access.flags()));
   /** Lasts until the app starts again. */
-  private readonly remembered = this.store.get('current_selection');
+  private readonly remembered = this.store.get(TAG_OPEN_SECTION);
   protected readonly tapped = signal<unknown>(undefined);
   protected readonly open = computed(
     () =>
@@ -59,6 +60,6 @@ export default class DashboardPage {
     void inject(UserProfile).refresh().then(showName);
     onVisit(showName);
     void askForLocation();
-    effect(() => this.store.set('current_selection', this.open()?.id ?? '0'));
+    effect(() => this.store.set(TAG_OPEN_SECTION, this.open()?.id ?? '0'));
   }
 }

@@ -10,6 +10,7 @@ import {
 } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline, chevronForward, shieldCheckmarkOutline } from 'ionicons/icons';
+import { UAUC2_FILTER, UAUC3_FILTER } from '../core/constants';
 import { todayText } from '../core/dates';
 import { LocalStore } from '../core/local-store';
 import { Navigation } from '../core/navigation';
@@ -139,13 +140,13 @@ export class ObservationSection {
     const plant = String(this.scope.plant());
     const generation = this.scope.generation();
     if (generation === 3) {
-      this.store.set('UAUC3_FILTER_AREA', String(this.scope.area()));
-      this.store.set('UAUC3_FILTER_PLANT', plant);
-      this.store.set('UAUC3_FILTER_TYPE', severity);
+      this.store.set(UAUC3_FILTER.area, String(this.scope.area()));
+      this.store.set(UAUC3_FILTER.plant, plant);
+      this.store.set(UAUC3_FILTER.severity, severity);
       void this.navigation.open('/observation3-list-by-filter');
     } else if (generation === 2) {
-      this.store.set('UAUC2_FILTER_PLANT', plant);
-      this.store.set('UAUC2_FILTER_TYPE', severity);
+      this.store.set(UAUC2_FILTER.plant, plant);
+      this.store.set(UAUC2_FILTER.severity, severity);
       void this.navigation.open('/observation2-list-by-filter');
     } else {
       void this.navigation.open('/issue-list-by-filter', { type: severity, plant_id: plant });

@@ -4,7 +4,6 @@ import { ConnectionService } from '../core/connection';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
 import { formatInstant } from '../core/dates';
 import { Id, sameId } from '../core/identifiers';
-import { clause, listQuery } from '../core/list-query';
 import { LocalStore } from '../core/local-store';
 import { inSight } from '../core/navigation';
 import { OfflineStorage } from '../core/offline-storage';
@@ -12,7 +11,7 @@ import { onRetry } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
 import type { Named, Organisation } from '../core/rows/shared';
 import { SignedInUser } from '../core/signed-in-user';
-import { sites } from '../core/sites';
+import { organisation, sites } from '../core/sites';
 import { DayRange } from '../ui/range-calendar';
 import { alike } from '../core/alike';
 
@@ -101,9 +100,8 @@ export class DashboardScope {
   }
 
   private async findPlants(): Promise<void> {
-    const whereData = [clause('organization', 'id', this.user.getORGId())];
     const [organisations, plants] = await Promise.all([
-      this.api.nodeGetOrgList(listQuery({ sortby: '', whereData })).then(rowsOf, () => null),
+      organisation(this.api, this.user.getORGId()).catch(() => null),
       this.sites().catch(() => null),
     ]);
     if (organisations) this.offline.saveOrgListForDashboard(organisations);
@@ -111,8 +109,8 @@ export class DashboardScope {
     this.isConfirmed = Boolean(organisations?.length && plants?.length);
     if (organisations && plants) this.lost.delete(this.places);
     else this.lost.add(this.places);
-    const [organisation] = organisations ?? this.offline.retrieveOrgList<Organisation[]>() ?? [];
-    this.organisation.set(organisation?.id ?? this.user.getORGId());
+    const [own] = organisations ?? this.offline.retrieveOrgList<Organisation[]>() ?? [];
+    this.organisation.set(own?.id ?? this.user.getORGId());
     this.found.set(plants ?? this.offline.retrievePlantList<Named[]>() ?? []);
   }
 

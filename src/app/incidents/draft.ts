@@ -1,6 +1,5 @@
 import { Injectable, computed, effect, inject, signal } from '@angular/core';
 import { type Id, createUniqueIdForIR, sameId } from '../core/identifiers';
-import { clause, listQuery } from '../core/list-query';
 import { routeParam, routeRecord } from '../core/navigation';
 import { Overlays } from '../core/overlays';
 import { Reading } from '../core/reading';
@@ -8,7 +7,7 @@ import { RestApi, refusal, rowsOf } from '../core/rest-api';
 import type { IncidentReport, InjuredPerson } from '../core/rows/incidents';
 import type { Employee, Organisation } from '../core/rows/shared';
 import { SignedInUser } from '../core/signed-in-user';
-import { sites } from '../core/sites';
+import { organisation, sites } from '../core/sites';
 import { type Position, currentPosition } from '../device/position';
 import type { Attachment } from '../ui/attachments';
 import { type Field, emptyHidden, fillFrom, recordOf } from '../ui/form-fields';
@@ -217,8 +216,7 @@ export class Draft {
 
   private async ownOrganisation(): Promise<Organisation[]> {
     const [{ organization_ref_id }] = rowsOf(await this.api.nodeGetIncOrgDetails({}));
-    const whereData = [clause('organization', 'id', organization_ref_id)];
-    return rowsOf(await this.api.nodeGetOrgList(listQuery({ sortby: '', whereData })));
+    return organisation(this.api, organization_ref_id);
   }
 
   /** Those that have a head, in the server's order. */

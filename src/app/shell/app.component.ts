@@ -6,6 +6,7 @@ import { Platform } from '@ionic/angular/platform';
 import { combineLatest } from 'rxjs';
 import { AuthenticationService } from '../core/authentication';
 import { ConnectionService } from '../core/connection';
+import { TAG_OPEN_SECTION, TAG_PLAYER_ID } from '../core/constants';
 import { LocalStore } from '../core/local-store';
 import { OfflineStorage } from '../core/offline-storage';
 import { Overlays } from '../core/overlays';
@@ -37,7 +38,7 @@ export class AppComponent {
 
   constructor() {
     const { authenticationState } = this.authentication;
-    this.store.set('current_selection', '0');
+    this.store.set(TAG_OPEN_SECTION, '0');
     void inject(Platform)
       .ready()
       .then(() => {
@@ -67,7 +68,7 @@ export class AppComponent {
     }
     this.registerPlayer();
     void setupPush((playerId) => {
-      this.store.set('player_id', playerId);
+      this.store.set(TAG_PLAYER_ID, playerId);
       this.registerPlayer();
     });
     const screens = this.user.isUser() ? userScreens : adminScreens;
@@ -75,7 +76,7 @@ export class AppComponent {
   }
 
   private registerPlayer(): void {
-    const player_id = this.store.get('player_id');
+    const player_id = this.store.get(TAG_PLAYER_ID);
     if (player_id) this.api.nodeStorePlayerID({ user_id: this.user.userId, player_id }).catch(() => null);
   }
 }

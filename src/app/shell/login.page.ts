@@ -8,6 +8,8 @@ import {
   TAG_IS_USER_ID,
   TAG_IS_USER_LOGIN,
   TAG_IS_USER_ROLE,
+  TAG_PLAYER_ID,
+  TAG_SEEN_NOTICES,
   TAG_USER_DETAILS,
 } from '../core/constants';
 import { LocalStore } from '../core/local-store';
@@ -72,7 +74,7 @@ export default class LoginPage {
     this.store.setJson(TAG_USER_DETAILS, details);
     this.store.set(TAG_IS_USER_ID, String(id));
     this.store.set(TAG_IS_USER_ROLE, String(emp_type_ref_id));
-    this.store.set('oldCount', '0');
-    this.api.nodeStorePlayerID({ user_id: id, player_id: this.store.get('player_id') }).catch(() => null);
+    this.store.set(TAG_SEEN_NOTICES, '0');
+    this.api.nodeStorePlayerID({ user_id: id, player_id: this.store.get(TAG_PLAYER_ID) }).catch(() => null);
   }
 }

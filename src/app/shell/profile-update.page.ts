@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { FormsModule, NgForm } from '@angular/forms';
 import { IonButton, IonContent, IonInput, ViewWillLeave } from '@ionic/angular';
+import { PERSONAL_KEYS } from '../core/constants';
 import { reloadSignal } from '../core/data-changed';
 import { leaveTo, tabOf } from '../core/leave-to';
 import { LocalStore } from '../core/local-store';
@@ -42,7 +43,7 @@ export default class UpdateProfilePage implements ViewWillLeave {
         type: this.user.getUserType(),
       }),
     done: () => {
-      this.store.set('user_name', this.name());
+      this.store.set(PERSONAL_KEYS.name, this.name());
       this.overlays.toastMsg('Profile updated successfully.');
     },
     failed: 'Unable to update profile. Please try again.',

@@ -19,7 +19,7 @@ import {
   pencilOutline,
   syncOutline,
 } from 'ionicons/icons';
-import { APP_VERSION } from '../core/constants';
+import { APP_VERSION, PERSONAL_KEYS } from '../core/constants';
 import { reloadSignal } from '../core/data-changed';
 import { FileUploadService } from '../core/file-upload';
 import { LocalStore } from '../core/local-store';
@@ -46,33 +46,6 @@ addIcons({
   pencilOutline,
   syncOutline,
 });
-
-/**
- * What a sign-out takes off the device: who was signed in, and what only they may see. Work that is still to be sent
- * stays, and goes out after the next sign-in.
- */
-const personal = [
-  'is_login',
-  'user_details',
-  'access_token',
-  'token_type',
-  'observation_type',
-  'user_id',
-  'user_role',
-  'currentSNCount',
-  'noti_count',
-  'user_access',
-  'noti_count_offline',
-  'user_profile_dtls',
-  'user_name',
-  'email_id',
-  'mobile_no',
-  'org_name',
-  'eptw_list_data',
-  'eptw_response_object',
-  'plant_list',
-  'db_org_list',
-];
 
 @Component({
   selector: 'app-profile',
@@ -123,8 +96,8 @@ export default class ProfilePage {
   }
 
   private showPerson(): void {
-    const text = (key: string) => this.store.get(key) ?? '';
-    this.person.set({ name: text('user_name'), email: text('email_id'), mobile: text('mobile_no') });
+    const text = (key: 'name' | 'email' | 'mobile') => this.store.get(PERSONAL_KEYS[key]) ?? '';
+    this.person.set({ name: text('name'), email: text('email'), mobile: text('mobile') });
   }
 
   protected async selectImage(): Promise<void> {
@@ -163,7 +136,8 @@ export default class ProfilePage {
   }
 
   private async forget(): Promise<void> {
-    for (const key of personal) this.store.remove(key);
-    await Promise.allSettled(personal.map((key) => this.store.flushed(key)));
+    const keys = Object.values(PERSONAL_KEYS);
+    for (const key of keys) this.store.remove(key);
+    await Promise.allSettled(keys.map((key) => this.store.flushed(key)));
   }
 }

@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { UAUC2_FILTER } from '../../core/constants';
 import { storedTime } from '../../core/dates';
 import { toNotices } from '../../core/leave-to';
 import { LocalStore } from '../../core/local-store';
@@ -50,7 +51,7 @@ export const generation2: Generation = {
     home: lists.users.route,
     filter: () => {
       const store = inject(LocalStore);
-      return { severity: store.get('UAUC2_FILTER_TYPE'), plant: store.get('UAUC2_FILTER_PLANT') };
+      return { severity: store.get(UAUC2_FILTER.severity), plant: store.get(UAUC2_FILTER.plant) };
     },
     dateText: ({ date_time }) => storedTime(date_time),
   },

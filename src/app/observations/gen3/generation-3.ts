@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { UAUC3_FILTER } from '../../core/constants';
 import { storedTime } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
 import { toNotices } from '../../core/leave-to';
@@ -59,9 +60,9 @@ export const generation3: Generation = {
     filter: () => {
       const store = inject(LocalStore);
       return {
-        severity: store.get('UAUC3_FILTER_TYPE'),
-        plant: store.get('UAUC3_FILTER_PLANT'),
-        area: store.get('UAUC3_FILTER_AREA'),
+        severity: store.get(UAUC3_FILTER.severity),
+        plant: store.get(UAUC3_FILTER.plant),
+        area: store.get(UAUC3_FILTER.area),
       };
     },
     dateText: shortTime,
