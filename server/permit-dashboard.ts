@@ -1,9 +1,9 @@
 import type { PermitRow } from '../src/app/core/rows/eptw';
 import { PERMIT_TYPES } from '../src/app/eptw/permit';
+import { stagesOf, type Stage } from '../src/app/eptw/steps';
 import { ours, text, type Call, type Fields, type Handlers } from './call';
 import type { Permit } from './permits';
 import { plantDay } from './plant-time';
-import { stagesOf, type Stage } from '../src/app/eptw/steps';
 
 /** In the order of the chart, each with its name among the counts and the date on which a permit came there. */
 const stages: [stage: Stage | 'new', count: string, date: keyof PermitRow][] = [

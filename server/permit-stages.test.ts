@@ -2,9 +2,9 @@ import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import { clause } from '../src/app/core/list-query';
 import { isGasTestingRequired, isPermitClosable, isReviewNextStatus } from '../src/app/eptw/flow';
+import { statusText } from '../src/app/eptw/steps';
 import { createApp } from './app';
 import { signedIn, temporaryFolder, upload } from './testing';
-import { statusText } from '../src/app/eptw/steps';
 
 const app = await createApp({ dataDir: temporaryFolder() });
 after(() => app.close());

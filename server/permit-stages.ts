@@ -2,6 +2,7 @@ import { sameId } from '../src/app/core/identifiers';
 import type { PermitRow } from '../src/app/core/rows/eptw';
 import { isDone, isPermitClosed, traceOf, type Trace } from '../src/app/eptw/flow';
 import { typeOf } from '../src/app/eptw/permit';
+import { isCancelled, STEPS, type PermitStep, type StepName } from '../src/app/eptw/steps';
 import {
   addOnce,
   find,
@@ -19,7 +20,6 @@ import {
 import { notify } from './notifications';
 import { permitOf, withHost, withoutHost, type Permit } from './permits';
 import { questionsOf } from './seed/permit-questions';
-import { isCancelled, STEPS, type PermitStep, type StepName } from '../src/app/eptw/steps';
 
 /** What was answered to one question of a permit's type of work. */
 export interface PermitAnswer {

@@ -1,5 +1,6 @@
 import type { PermitRow } from '../src/app/core/rows/eptw';
 import { permitNumber, storedJson, typeOf } from '../src/app/eptw/permit';
+import { STEPS, type PermitStep } from '../src/app/eptw/steps';
 import {
   find,
   nextId,
@@ -17,7 +18,6 @@ import { notify } from './notifications';
 import { nameOf } from './people';
 import { questionsOf, workTypes } from './seed/permit-questions';
 import { select, type Columns } from './where-data';
-import { STEPS, type PermitStep } from '../src/app/eptw/steps';
 
 /** People work on a campus of the plant, at one of its locations, perhaps in a confined space there. */
 interface Place {

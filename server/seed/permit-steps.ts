@@ -4,6 +4,7 @@ import type { Employee } from '../people';
 import type { Permit } from '../permits';
 import { personId, type Who } from './organisations';
 import { questionsOf } from './permit-questions';
+import { typeOf } from '../../src/app/eptw/permit';
 import type { StepName } from '../../src/app/eptw/steps';
 
 /** Somebody at work on a permit: his requests name both. */
@@ -60,15 +61,16 @@ export const sampleSteps: Partial<Record<StepName, Step>> = {
     by: 'plantadmin',
     take({ permit, ask, upload }) {
       const idOf = (who: Who) => personId(permit.organization_ref_id, who);
-      const type = Number(permit.permit_type);
-      if (type === 3) ask('eptw/custodian/update', { updateId: permit.id, cse_id: 31111, cse_no: '1' });
+      const { isGasTested, place } = typeOf(permit);
+      if (place === 'CSE Location')
+        ask('eptw/custodian/update', { updateId: permit.id, cse_id: 31111, cse_no: '1' });
       ask('eptw/assign/save', {
         id: permit.id,
         checklist_ref_id: 301,
         date_time: permit.date_time,
         issuer_id: idOf('superadmin'),
         trainer_id: idOf('safety'),
-        gastester_id: type === 2 || type === 3 ? idOf('areahead2') : '',
+        gastester_id: isGasTested ? idOf('areahead2') : '',
         protection_required: {
           helmet: 1,
           safety_shoe: 1,
@@ -85,8 +87,8 @@ export const sampleSteps: Partial<Record<StepName, Step>> = {
     by: 'superadmin',
     take(visit) {
       const { permit, ask, upload } = visit;
-      const type = Number(permit.permit_type);
-      if (type === 3 || type === 5) {
+      const { hasRescuePlan, isElectrical } = typeOf(permit);
+      if (hasRescuePlan) {
         const contacts = ['9812300001', '9812300002', '9812300003', '9812300004', '9812300005', '9812300006'];
         ask('eptw/issuer/rescue', { is_rescue_required: '1' });
         upload('users/eptw/upload/rescue_docs', { rescue_contact_no: JSON.stringify(contacts) }, [
@@ -101,7 +103,7 @@ export const sampleSteps: Partial<Record<StepName, Step>> = {
           review_designations: 'Shift in charge',
         });
       }
-      if (type === 4) {
+      if (isElectrical) {
         lockOut(visit, 1, 'protection', {
           individual_equipment: JSON.stringify({ helmet: 1, gloves: 1, gas_mask: 0 }),
         });

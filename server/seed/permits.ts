@@ -6,6 +6,7 @@ import type { Data } from '../store';
 import { daysFromNow } from './observations';
 import { personId, type Who } from './organisations';
 import { sampleSteps, type Visit } from './permit-steps';
+import { typeOf } from '../../src/app/eptw/permit';
 import { STEPS, stepsOf, type StepName } from '../../src/app/eptw/steps';
 
 const handlers = { ...permits, ...permitStages };
@@ -163,7 +164,7 @@ function raise(
     response: permit_type === 1 ? response : { count: i + 15, ...response },
   });
   const papers = ['report.svg', 'certificate.pdf'];
-  if (permit_type === 3 || permit_type === 5) {
+  if (typeOf({ permit_type }).papers === 'numbered') {
     for (const sl_no of ['1', '2', '3', '9', '10']) upload('users/eptw/upload/bp_docs', { sl_no }, papers);
   } else {
     upload('users/eptw/medical/file', {}, papers);

@@ -120,8 +120,8 @@ export const DOCUMENTS: readonly DocumentSection[] = [
 export const sectionsOf = ({ papers }: PermitType): DocumentSection[] =>
   DOCUMENTS.filter(({ sl_no }) => (papers === 'numbered') === !!sl_no);
 
-export const isRequired = ({ required }: DocumentSection, { id }: PermitType): boolean =>
-  required && id !== 1;
+export const isRequired = ({ required }: DocumentSection, { kind }: PermitType): boolean =>
+  required && kind !== 'general';
 
 /** The addresses of a section's documents in one version of a permit. */
 export function documentsOf(version: Permit, { field, sl_no }: DocumentSection): string[] {

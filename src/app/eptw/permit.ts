@@ -2,8 +2,12 @@ import type { PermitRow } from '../core/rows/eptw';
 
 export type Permit = PermitRow;
 
+export type PermitKind = 'general' | 'hot work' | 'confined space' | 'electrical' | 'at height';
+
+/** What permits of one type need. Whoever wants to know reads it here. */
 export interface PermitType {
   id: number;
+  kind: PermitKind;
   name: string;
   /** In the form that raises a permit */
   formName: string;
@@ -25,12 +29,14 @@ export interface PermitType {
 
 const type = (
   id: number,
+  kind: PermitKind,
   name: string,
   short: string,
   colour: string,
   more: Partial<PermitType> = {},
 ): PermitType => ({
   id,
+  kind,
   name,
   short,
   colour,
@@ -45,19 +51,19 @@ const type = (
 });
 
 export const PERMIT_TYPES: readonly PermitType[] = [
-  type(1, 'General Work Permit', '', '#e8cd00'),
-  type(2, 'Hot Work Permit', 'HotWork', '#ff4500', { isGasTested: true }),
-  type(3, 'Confined Space Permit', 'ConfinedSpace', '#808080', {
+  type(1, 'general', 'General Work Permit', '', '#e8cd00'),
+  type(2, 'hot work', 'Hot Work Permit', 'HotWork', '#ff4500', { isGasTested: true }),
+  type(3, 'confined space', 'Confined Space Permit', 'ConfinedSpace', '#808080', {
     place: 'CSE Location',
     papers: 'numbered',
     isGasTested: true,
     hasRescuePlan: true,
   }),
-  type(4, 'Electrical And Loto Permit', 'Electrical&Loto', '#008000', {
+  type(4, 'electrical', 'Electrical And Loto Permit', 'Electrical&Loto', '#008000', {
     formName: 'Electrical/Loto Permit',
     isElectrical: true,
   }),
-  type(5, 'Work At Height Permit', 'WorkAtHeight', '#0000ff', {
+  type(5, 'at height', 'Work At Height Permit', 'WorkAtHeight', '#0000ff', {
     papers: 'numbered',
     hasRescuePlan: true,
     notesPressure: true,

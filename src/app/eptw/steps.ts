@@ -39,8 +39,9 @@ export interface PermitStep {
 /**
  * All that is done about permits, in its order. Timelines, statuses and the server read it.
  *
- * A new step is a row here, and one in `SHEETS` (`stages/sheets.ts`), where somebody takes it. Besides, it needs
- * - its fields in `core/rows/eptw.ts`, and a card in `view/stage-cards.ts`;
+ * A new step is a row here, and one in `SHEETS` (`stages/sheets.ts`), where somebody takes it. The compiler then asks
+ * for its fields (`core/rows/eptw.ts`) and its card (`view/stage-cards.ts`). Besides, it needs
+ * - a name for its own set of questions, if it has one, in `core/permit-codes.ts`;
  * - for a signature, its path in `core/endpoints.ts` and its upload in `core/file-upload.ts`;
  * - for its place on the map, a row in `points.ts`;
  * - in the stand-in back end, whom it is told to and where its signature goes (`permit-stages.ts`), its count

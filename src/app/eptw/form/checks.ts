@@ -23,7 +23,7 @@ export function* checksOf(draft: Draft, online: boolean): Generator<Check> {
   }
 
   if (type.notesPressure) yield [draft.staff, missingStaff(draft.staff)];
-  yield* fieldChecks(draft.details[type.id]?.checked ?? []);
+  yield* fieldChecks(draft.details[type.kind]?.checked ?? []);
   // A worker who was typed, but not added yet, counts too.
   if (draft.hasWorkers() && workers.pending()) yield [workers, workers.add()];
 

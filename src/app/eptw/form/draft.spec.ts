@@ -2,15 +2,16 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
+import { fillFrom } from '../../ui/form-fields';
 import type { Signature } from '../../ui/signature-pad';
-import { PERMIT_TYPES, Permit } from '../permit';
+import { PERMIT_TYPES, Permit, PermitKind } from '../permit';
 import { PermitPlace } from '../place';
 import { Draft } from './draft';
 
 const picture = new Blob(['x'], { type: 'image/png' });
 const line = [{ points: [] }] as unknown as ReturnType<Signature['strokes']>;
 
-function draftOf(type: number, role = 'initiator'): Draft {
+function draftOf(kind: PermitKind, role = 'initiator'): Draft {
   const none = async () => ({ data: [] });
   const api = { getEPTWCampusList: none, getEPTWCSELocationList: none, getEPTWCSEList: none };
   TestBed.resetTestingModule().configureTestingModule({
@@ -23,22 +24,29 @@ function draftOf(type: number, role = 'initiator'): Draft {
     ],
   });
   const draft = TestBed.inject(Draft);
-  draft.type.set(PERMIT_TYPES[type - 1]);
+  draft.type.set(PERMIT_TYPES.find((type) => type.kind === kind)!);
   return draft;
 }
 
-const enter = (field: unknown, value: string) => () => (field as Draft['fields']['jsa']).value.set(value);
+const enter = (field: object | undefined, value: string) => () =>
+  (field as Draft['fields']['jsa']).value.set(value);
+
+const named = <Named extends { name?: unknown }>(fields: readonly Named[], name: string) =>
+  fields.find((field) => field.name === name);
 
 it('says what is missing, one thing after another', () => {
-  const draft = draftOf(5);
+  const draft = draftOf('at height');
   const { fields, place, days, times, signature, signed, staff, workers, details, documents } = draft;
-  const [platforms, otherPlatform, work] = details[5]!.fields;
+  const { fields: atHeight } = details['at height']!;
   const period = (from: string, to: string) => () => {
     days.set({ first: '2026-03-05', last: '2026-03-05' });
     times.from.value.set(from);
     times.to.value.set(to);
   };
-  const attach = (section: number) => () => documents()[section].added.set([picture]);
+  const attach = (sl_no: string) => () =>
+    documents()
+      .find(({ section }) => section.sl_no === sl_no)!
+      .added.set([picture]);
   // What is said, and what the user does about it
   const taps: [string, () => unknown][] = [
     ['Please enter JSA No.', enter(fields.jsa, '0A')],
@@ -61,30 +69,30 @@ it('says what is missing, one thing after another', () => {
     ['Please enter Signer Name', enter(signed.signer, 'Kiran')],
     ['Please enter Signature', () => signature.strokes.set(line)],
     ['Please enter Comment', enter(signed.comment, 'None')],
-    ['At least one staff BP info is mandatory', enter(staff.fields[0], 'Anita')],
+    ['At least one staff BP info is mandatory', enter(named(staff.fields, 'emp_name'), 'Anita')],
     [
       'You have unsaved data in staff BP details. Please click on save button besides BP details you entered',
       () => {
-        enter(staff.fields[1], '120')();
-        enter(staff.fields[2], '80')();
+        enter(named(staff.fields, 'systolic'), '120')();
+        enter(named(staff.fields, 'diastolic'), '80')();
         staff.add();
       },
     ],
-    ['Please enter brief description', enter(work, 'Paint')],
-    ['Please enter Other Access Platform details', enter(otherPlatform, 'Rope')],
-    ['Please enter number', enter(workers.fields[1], '9876543210')],
-    ['Please upload at least one document for ESIC/PF/Workmen compensation policy', attach(0)],
+    ['Please enter brief description', enter(named(atHeight, 'description'), 'Paint')],
+    ['Please enter Other Access Platform details', enter(named(atHeight, 'others_desc'), 'Rope')],
+    ['Please enter number', enter(named(workers.fields, 'workers_phone_number'), '9876543210')],
+    ['Please upload at least one document for ESIC/PF/Workmen compensation policy', attach('1')],
     [
       'Please upload at least one document for BP, Diabetic, vision test, vertigo, epilepsy, acrophobia',
-      attach(1),
+      attach('2'),
     ],
-    ['Please upload at least one document for Govt id proof', attach(2)],
-    ['Please upload at least one document for Competency certificate of workers', attach(8)],
-    ['Please upload at least one document for Safety harness test certificate', attach(9)],
+    ['Please upload at least one document for Govt id proof', attach('3')],
+    ['Please upload at least one document for Competency certificate of workers', attach('9')],
+    ['Please upload at least one document for Safety harness test certificate', attach('10')],
   ];
   days.set(undefined);
-  if (platforms.kind === 'ticks') platforms.ticked.set({ others: true });
-  enter(workers.fields[0], ' Ravi ')();
+  for (const field of atHeight) if (field.kind === 'ticks') field.ticked.set({ others: true });
+  enter(named(workers.fields, 'workers_name'), ' Ravi ')();
   for (const [message, mend] of taps) {
     expect(draft.missing()).toBe(message);
     mend();
@@ -94,17 +102,18 @@ it('says what is missing, one thing after another', () => {
 });
 
 it('refuses blood pressure above 120/80, and has it measured again', () => {
-  const { staff } = draftOf(5);
-  const values = () => staff.fields.map(({ value }) => value());
-  const add = (...entry: string[]) => {
-    staff.fields.forEach((field, index) => field.value.set(entry[index]));
+  const { staff } = draftOf('at height');
+  const values = () => Object.fromEntries(staff.fields.map(({ name, value }) => [name, value()]));
+  const add = (systolic: string, diastolic: string) => {
+    fillFrom({ emp_name: 'Anita', systolic, diastolic }, staff.fields);
     return staff.add();
   };
-  expect(add('Anita', '120', '')).toBe('Please enter staff Blood pressure');
-  expect(add('Anita', '121', '80')).toBe('BP is high, please check and enter correct value.');
-  expect(values()).toEqual(['Anita', '', '']);
-  expect(add('Anita', '80', '120')).toBe('BP is beyond normal range. Please enter correct value.');
-  expect(values()).toEqual(['Anita', '', '']);
+  const remeasured = { emp_name: 'Anita', systolic: '', diastolic: '' };
+  expect(add('120', '')).toBe('Please enter staff Blood pressure');
+  expect(add('121', '80')).toBe('BP is high, please check and enter correct value.');
+  expect(values()).toEqual(remeasured);
+  expect(add('80', '120')).toBe('BP is beyond normal range. Please enter correct value.');
+  expect(values()).toEqual(remeasured);
 });
 
 describe('a stored permit', () => {
@@ -166,7 +175,7 @@ describe('a stored permit', () => {
   });
 
   it.each([1, 2, 3, 4, 5])('of type %i is sent as it came when nothing was changed', async (type) => {
-    const draft = draftOf(1);
+    const draft = draftOf('general');
     expect(draft.fill(permit(type), {})).toBe(true);
     expect(await draft.record()).toEqual({
       ...same,
@@ -179,7 +188,7 @@ describe('a stored permit', () => {
   });
 
   it('that cannot be read whole says so', () => {
-    expect(draftOf(1).fill({ ...permit(4), permit_response: '{"count":18' }, {})).toBe(false);
+    expect(draftOf('general').fill({ ...permit(4), permit_response: '{"count":18' }, {})).toBe(false);
   });
 
   it('loses the documents that the custodian took out, and no others', async () => {
@@ -190,7 +199,7 @@ describe('a stored permit', () => {
       permit_docs: JSON.stringify([{ sl_no: '1', doc: ['a.pdf', 'null', 'b.png'] }, ...others]),
     };
     const kept = async (type: number) => {
-      const draft = draftOf(1, 'custodian');
+      const draft = draftOf('general', 'custodian');
       draft.fill(permit(type), version);
       draft.takeOut('a.pdf');
       return draft.record();

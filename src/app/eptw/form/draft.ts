@@ -12,13 +12,13 @@ import { MissingPart } from '../../ui/missing-part';
 import type { DayRange } from '../../ui/range-calendar';
 import { Signature } from '../../ui/signature-pad';
 import { DOCUMENTS, StoredDocuments, documentsOf, sectionsOf } from '../documents';
-import { PERMIT_TYPES, Permit, PermitType, permitNumber, storedJson, typeOf } from '../permit';
+import { PERMIT_TYPES, Permit, PermitKind, PermitType, permitNumber, storedJson, typeOf } from '../permit';
 import { PermitPlace } from '../place';
 import { checksOf } from './checks';
 import {
   Staff,
   Worker,
-  detailsByType,
+  detailsByKind,
   generalFields,
   periodFields,
   signedFields,
@@ -43,7 +43,7 @@ export class Draft {
   readonly type = signal<PermitType>(PERMIT_TYPES[0]);
   readonly hasWorkers = computed(() => this.type().hasRescuePlan);
   readonly fields = generalFields(this.place, this.type);
-  readonly details = detailsByType();
+  readonly details = detailsByKind();
   readonly days = signal<DayRange | undefined>({ first: todayText(), last: todayText() });
   readonly times = periodFields();
   readonly staff = staffRows();
@@ -81,7 +81,7 @@ export class Draft {
   /** What the details hold that has no control goes back as it came. */
   private readonly untouched = computed(() => {
     const stored = storedJson<StoredDetails>(this.permit()?.permit_response);
-    return stored ?? { count: this.place.count(), ...unseen[this.type().id] };
+    return stored ?? { count: this.place.count(), ...unseen[this.type().kind] };
   });
 
   /** What has to be said before the permit can be saved; the part of the form comes into view. */
@@ -113,7 +113,7 @@ export class Draft {
     fillFrom(permit, this.general, 'stored');
     this.days.set(period?.from_date ? { first: period.from_date, last: period.to_date } : undefined);
     fillFrom(period ?? {}, Object.values(this.times));
-    fillFrom(response ?? {}, this.details[type.id]?.fields ?? []);
+    fillFrom(response ?? {}, this.details[type.kind]?.fields ?? []);
     this.staff.rows.set((response?.empBp ?? []).map(staffOf));
     this.workers.rows.set(response?.workers ?? []);
     this.version.set(version);
@@ -168,11 +168,11 @@ export class Draft {
   }
 
   private async response(): Promise<Row> {
-    const { id, notesPressure } = this.type();
-    if (id === 1) return {};
+    const { kind, notesPressure } = this.type();
+    if (kind === 'general') return {};
     return {
       ...this.untouched(),
-      ...(await recordOf(this.details[id]?.fields ?? [])),
+      ...(await recordOf(this.details[kind]?.fields ?? [])),
       ...(notesPressure && { empBp: this.staff.rows().map(storedStaff) }),
       ...(this.hasWorkers() && { workers: this.workers.rows() }),
     };
@@ -225,7 +225,10 @@ interface Period {
 }
 
 /** Names without a control, for new permits. */
-const unseen: Partial<Record<number, Row>> = { 2: { hot_permit_no: '' }, 3: { csPermit_no: '' } };
+const unseen: Partial<Record<PermitKind, Row>> = {
+  'hot work': { hot_permit_no: '' },
+  'confined space': { csPermit_no: '' },
+};
 
 /** What an edit leaves as it was. */
 function storedPart({ id, permit_no, issue_date, initiator_name, initiator_id }: Permit): object {

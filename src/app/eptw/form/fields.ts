@@ -4,7 +4,7 @@ import { Field, missingIn } from '../../ui/form-fields';
 import { EnteredRows } from '../../ui/row-editor';
 import type { Ticks } from '../../ui/tick-list';
 import { localText } from '../../ui/time-field';
-import type { PermitType } from '../permit';
+import type { PermitKind, PermitType } from '../permit';
 import type { PermitPlace } from '../place';
 
 type Text = Extract<Field, { kind: 'text' | 'digits' | 'lines' }>;
@@ -108,8 +108,8 @@ export interface Details {
   checked: readonly Field[];
 }
 
-/** By the types' numbers. The keys are the server's, misspelt ones too. */
-export function detailsByType(): Partial<Record<number, Details>> {
+/** The keys of the fields are the server's, misspelt ones too. */
+export function detailsByKind(): Partial<Record<PermitKind, Details>> {
   const ignition = ticks(
     'Source of Ignition',
     {
@@ -153,8 +153,8 @@ export function detailsByType(): Partial<Record<number, Details>> {
   });
   const hot = [...ignition, ...equipment];
   return {
-    2: { heading: 'Hot Work Permit Details', fields: hot, checked: hot },
-    4: {
+    'hot work': { heading: 'Hot Work Permit Details', fields: hot, checked: hot },
+    electrical: {
       heading: 'Electrical and Loto Work Permit Details',
       fields: [
         text('lines', 'description', { label: 'Description of the Work' }),
@@ -162,7 +162,7 @@ export function detailsByType(): Partial<Record<number, Details>> {
       ],
       checked: [],
     },
-    5: {
+    'at height': {
       heading: 'Work At Height Permit Details',
       fields: [...platforms, work],
       checked: [work, ...platforms],

@@ -22,9 +22,9 @@ import { OwnPart } from '../own-part';
 import { type Permit, typeOf } from '../permit';
 import { Preload } from '../preload';
 import { permitsOfPlant } from '../queries';
+import { statusText } from '../steps';
 import { editRole } from './edit-role';
 import { PermitCard } from './permit-card';
-import { statusText } from '../steps';
 
 addIcons({ addOutline });
 

@@ -15,11 +15,11 @@ import { type Permit, permitNumber, storedJson, typeOf } from '../permit';
 import { PermitPlace, PermitSpace } from '../place';
 import { Preload } from '../preload';
 import { PROTECTION, protectionOf, protectionRecord } from '../protection';
-import { OpenPermit } from './open-permit';
+import { placeOf } from '../steps';
 import type { StageRecord } from './delivery';
+import { OpenPermit } from './open-permit';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 import { WorkPlace } from './work-place';
-import { placeOf } from '../steps';
 
 /** The custodian says who acts on a permit, where the work is done and what people wear. */
 @Component({

@@ -11,8 +11,8 @@ import { RowEditor } from '../../ui/row-editor';
 import { TextBox } from '../../ui/text-box';
 import { YES_NO_NA, isYes, isolatorsLockOut } from '../lock-out';
 import { ControlDevices } from './control-devices';
-import { LockOut, LockOutSection } from './lock-out-section';
 import { type StageRecord, choose } from './delivery';
+import { LockOut, LockOutSection } from './lock-out-section';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
 type Step = ReturnType<typeof isolatorsLockOut>['sequence'][number];

@@ -12,10 +12,10 @@ import { OneOf } from '../../ui/one-of';
 import { PickOrAdd } from '../../ui/pick-or-add';
 import { isYes } from '../lock-out';
 import { type Permit, typeOf } from '../permit';
+import { AtOnce, type StageRecord, choose } from './delivery';
 import { LockOut, LockOutSection } from './lock-out-section';
 import { OpenPermit } from './open-permit';
 import { RescuePlanForm } from './rescue-plan-form';
-import { AtOnce, type StageRecord, choose } from './delivery';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
 addIcons({ checkmark });

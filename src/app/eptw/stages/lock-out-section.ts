@@ -16,8 +16,8 @@ import {
   isYes,
   issuersLockOut,
 } from '../lock-out';
-import { OpenPermit } from './open-permit';
 import { AtOnce, type StageRecord, choose } from './delivery';
+import { OpenPermit } from './open-permit';
 
 type Description = ReturnType<typeof issuersLockOut>['descriptions'][number];
 

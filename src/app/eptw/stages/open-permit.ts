@@ -12,11 +12,12 @@ import { SignedInUser } from '../../core/signed-in-user';
 import { within } from '../../core/within';
 import { currentPosition } from '../../device/position';
 import { Choice } from '../../ui/pick-or-add';
+import { hasPassed } from '../flow';
 import { OwnPart } from '../own-part';
-import { type Permit, statusNumber } from '../permit';
+import type { Permit } from '../permit';
 import { Preload } from '../preload';
-import type { Sheet } from './stage-sheet';
 import { type PermitStep, QUESTIONED, STEPS, type StepName } from '../steps';
+import type { Sheet } from './stage-sheet';
 
 interface Versions {
   permit: Permit;
@@ -55,7 +56,7 @@ export class OpenPermit {
   /** The permit's custodian; as long as it has none, any of the plant's. */
   readonly isCustodian = computed(() => {
     const permit = this.permit();
-    const isAssigned = statusNumber(permit) >= 1;
+    const isAssigned = hasPassed(permit, 'custodian');
     return isAssigned ? sameId(permit.custodian_id, this.userId) : this.ownPart.isCustodian();
   });
 

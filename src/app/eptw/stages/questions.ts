@@ -10,8 +10,8 @@ import type { Attachment } from '../../ui/attachments';
 import type { Check } from '../../ui/missing-part';
 import type { Ticks } from '../../ui/tick-list';
 import { optionsOf, ticksOf } from '../question-options';
-import { OpenPermit } from './open-permit';
 import type { Parcel, StageRecord } from './delivery';
+import { OpenPermit } from './open-permit';
 
 /** A question with what has been answered to it. */
 export interface Asked {

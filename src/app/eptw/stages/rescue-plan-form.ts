@@ -15,8 +15,8 @@ import { Signature, SignaturePad } from '../../ui/signature-pad';
 import { DOCUMENT_TYPES } from '../documents';
 import { storedJson } from '../permit';
 import { RESCUE_DUTIES, RescuePlanText } from '../rescue-plan-text';
-import { OpenPermit } from './open-permit';
 import { Delivery, notSaved } from './delivery';
+import { OpenPermit } from './open-permit';
 
 /** The rescue plan of a permit: whom to call, its documents, and who has prepared and reviewed it. */
 @Component({

@@ -1,9 +1,9 @@
 import type { Type } from '@angular/core';
 import { API } from '../../core/endpoints';
 import { sameId } from '../../core/identifiers';
-import * as codes from '../../core/permit-codes';
 import {
   getStatusConstForType,
+  hasPassed,
   isConfirmAcceptanceDue,
   isGasTestingRequired,
   isPermitClosable,
@@ -13,12 +13,14 @@ import {
   isTalkReviewDue,
   isToolKitTrainingAllowedOrPending,
   isolatorActionShouldbeVisible,
+  stands,
 } from '../flow';
-import { type Permit, statusNumber, typeOf } from '../permit';
+import { type Permit, type PermitKind, statusNumber, typeOf } from '../permit';
+import { DECLARATION } from '../talk-sections';
 import { CustodianSheet } from './custodian-sheet';
 import { IssuerSheet } from './issuer-sheet';
 import { IsolationSheet } from './isolation-sheet';
-import { DECLARATION } from '../talk-sections';
+import { STEPS, isCancelled } from '../steps';
 import type { OpenPermit } from './open-permit';
 import { type Entry, type Sheet, StageSheet } from './stage-sheet';
 import { TalkReview } from './talk-review';
@@ -26,27 +28,28 @@ import { TalkSheet } from './talk-sheet';
 
 type Row = Sheet & { view?: Type<unknown> };
 
-/** By the type of the permit. */
-type Texts = Readonly<Record<number, string>>;
+type Texts = Readonly<Record<PermitKind, string>>;
 
-const textOf = (texts: Texts) => (permit: Permit) => texts[typeOf(permit).id];
+const textOf = (texts: Texts) => (permit: Permit) => texts[typeOf(permit).kind];
 
 const siteCleared = 'The Work is completed and working area cleared';
 const completionTexts: Texts = {
-  1: siteCleared,
-  2: 'The work is completed and working area cleared for residual risks',
-  3: siteCleared,
-  4: 'I declare that the work is completed, that all workers under my control have been withdrawn and warned that it is no longer safe to work on the apparatus named in this permit, that tools and temporary earthing connections have been removed, and that the site is restored to safe conditions.',
-  5: siteCleared,
+  general: siteCleared,
+  'hot work': 'The work is completed and working area cleared for residual risks',
+  'confined space': siteCleared,
+  electrical:
+    'I declare that the work is completed, that all workers under my control have been withdrawn and warned that it is no longer safe to work on the apparatus named in this permit, that tools and temporary earthing connections have been removed, and that the site is restored to safe conditions.',
+  'at height': siteCleared,
 };
 
 const siteAccepted = 'The site has been checked and working Area accepted';
 const closingTexts: Texts = {
-  1: siteAccepted,
-  2: 'The site work has been checked for safe condition and no risk found',
-  3: siteAccepted,
-  4: 'I accept that the work is completed/suspended, and the Site is restricted to a Safe condition and the equipment is ready for restart',
-  5: siteAccepted,
+  general: siteAccepted,
+  'hot work': 'The site work has been checked for safe condition and no risk found',
+  'confined space': siteAccepted,
+  electrical:
+    'I accept that the work is completed/suspended, and the Site is restricted to a Safe condition and the equipment is ready for restart',
+  'at height': siteAccepted,
 };
 
 const safeWithControls =
@@ -56,24 +59,24 @@ const isolatedAndTested =
 const verified = (work: string) =>
   `I have verified that all controls measures identified as per job safety analysis, associated permits are implemented, energies have been isolated and discharged (if applicable) and instructions have been provided to the team for the ${work} job. The work is safe to initiate.`;
 const issuingTexts: Texts = {
-  1: verified('above-mentioned'),
-  2: safeWithControls,
-  3: verified('above mentioned'),
-  4: `${verified('above-mentioned')} ${isolatedAndTested}`,
-  5: verified('above mentioned'),
+  general: verified('above-mentioned'),
+  'hot work': safeWithControls,
+  'confined space': verified('above mentioned'),
+  electrical: `${verified('above-mentioned')} ${isolatedAndTested}`,
+  'at height': verified('above mentioned'),
 };
 /** It ends in a blank, and issuers send it too. */
 const gasTestText = `${safeWithControls} `;
 
 const checklistHeading = ({ checklist_name }: Permit) => `Checklist - ${checklist_name ?? ''}`;
 
-/** The record of the stages that answer questions, with their text under the name that is theirs. */
-export const response =
-  (question_for: number, textName: string) =>
+/** The record of the steps that answer questions, with their text under the name that is theirs. */
+const response =
+  (name: 'issuer' | 'gasTest' | 'isolation' | 'restoration') =>
   ({ eptwId, text, signer, latitude, longitude, place }: Entry) => ({
     eptwId,
-    [textName]: text,
-    question_for,
+    [STEPS[name].text]: text,
+    question_for: STEPS[name].questions,
     value: '2',
     latitude,
     longitude,
@@ -129,7 +132,6 @@ const issuer = {
   view: IssuerSheet,
   step: 'issuer',
   heading: checklistHeading,
-  questions: codes.EPTW_QUE_FOR_ISSUER,
   questionsHeading: 'Issuer Checklist',
 } satisfies Partial<Row>;
 
@@ -145,11 +147,11 @@ export const SHEETS: readonly Row[] = [
     isDue: (permit) => Number.isNaN(statusNumber(permit)),
     may: mayAssign,
   },
-  { ...custodian, link: 'Edit Details', isDue: (permit) => statusNumber(permit) > 0, isEdit: true },
+  { ...custodian, link: 'Edit Details', isDue: (permit) => hasPassed(permit, 'custodian'), isEdit: true },
   {
     ...issuer,
     link: 'Issuer Action',
-    isDue: (permit) => statusNumber(permit) === 1,
+    isDue: (permit) => stands(permit, 'custodian'),
     text: {
       label: 'Description',
       missing: 'Please enter description',
@@ -161,7 +163,7 @@ export const SHEETS: readonly Row[] = [
     emptyPad: 'marked',
     url: API.API_SAVE_ISSUER_RESP,
     record: (entry) => ({
-      ...response(codes.EPTW_QUE_FOR_ISSUER, 'issuer_comment')(entry),
+      ...response('issuer')(entry),
       gas_tester_comment: gasTestText,
       value: 2,
     }),
@@ -170,7 +172,7 @@ export const SHEETS: readonly Row[] = [
   {
     ...issuer,
     link: 'Edit Issuer Details',
-    isDue: (permit) => statusNumber(permit) >= 2 && !isPermitClosed(permit),
+    isDue: (permit) => hasPassed(permit, 'issuer') && !isPermitClosed(permit),
     isEdit: true,
     text: {
       label: 'Description',
@@ -190,7 +192,7 @@ export const SHEETS: readonly Row[] = [
   {
     step: 'cancelling',
     link: 'Cancel Permit',
-    isDue: (permit) => !isPermitClosed(permit) && statusNumber(permit) !== 0,
+    isDue: (permit) => !isPermitClosed(permit) && !isCancelled(permit),
     may: mayCancel,
     text: { label: 'Reason for Cancellation', missing: 'Please enter Reason', begins: () => '' },
     url: API.API_CANCEL_EPTW,
@@ -248,7 +250,6 @@ export const SHEETS: readonly Row[] = [
     link: 'Gas Tester Action',
     heading: checklistHeading,
     isDue: isGasTestingRequired,
-    questions: codes.EPTW_QUE_FOR_GAS_TESTER,
     text: {
       label: 'Description',
       missing: 'Please enter description',
@@ -260,7 +261,7 @@ export const SHEETS: readonly Row[] = [
     emptyPad: 'marked',
     isFresh: true,
     url: API.API_SAVE_ISSUER_RESP,
-    record: response(codes.EPTW_QUE_FOR_GAS_TESTER, 'gas_tester_comment'),
+    record: response('gasTest'),
     saved: 'Response saved successfully.',
   },
   {
@@ -269,7 +270,6 @@ export const SHEETS: readonly Row[] = [
     link: 'Isolator Action',
     heading: checklistHeading,
     isDue: isolatorActionShouldbeVisible,
-    questions: codes.EPTW_QUE_FOR_ISOLATOR,
     questionsHeading: 'Isolator Checklist',
     text: {
       label: 'Description',
@@ -280,7 +280,7 @@ export const SHEETS: readonly Row[] = [
     sign: (to) => to.uploadEPTW_S_Image_ISOLATOR,
     emptyPad: 'marked',
     url: API.API_SAVE_ISSUER_RESP,
-    record: response(codes.EPTW_QUE_FOR_ISOLATOR, 'isolator_comment'),
+    record: response('isolation'),
     saved: 'Response saved successfully.',
   },
   {
@@ -288,7 +288,6 @@ export const SHEETS: readonly Row[] = [
     link: 'Energy Restoration',
     heading: checklistHeading,
     isDue: isRestorationNext,
-    questions: codes.EPTW_QUE_FOR_ENERGY_RESTORATION,
     text: {
       label: 'Comment',
       missing: 'Please enter comment',
@@ -298,7 +297,7 @@ export const SHEETS: readonly Row[] = [
     sign: (to) => to.uploadEPTW_S_Image_ENERGY_RESTO,
     emptyPad: 'marked',
     url: API.API_SAVE_ISSUER_RESP,
-    record: response(codes.EPTW_QUE_FOR_ENERGY_RESTORATION, 'isolator_energy_comment'),
+    record: response('restoration'),
     saved: 'Response saved successfully.',
   },
   {

@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   TemplateRef,
+  computed,
   contentChild,
   effect,
   inject,
@@ -26,11 +27,11 @@ import { Signature, SignaturePad, addressOf } from '../../ui/signature-pad';
 import { TextBox } from '../../ui/text-box';
 import { type Trace, traceOf } from '../flow';
 import type { Permit } from '../permit';
+import { type PermitStep, QUESTIONED, STEPS, type StepName } from '../steps';
+import { Delivery, type Parcel, type StageRecord, notSaved } from './delivery';
 import { OpenPermit } from './open-permit';
 import { QuestionList } from './question-list';
 import { Questions } from './questions';
-import { Delivery, type Parcel, type StageRecord, notSaved } from './delivery';
-import { type PermitStep, STEPS, type StepName } from '../steps';
 
 /** What everybody enters on a sheet, and where. */
 export interface Entry extends Position {
@@ -54,8 +55,7 @@ export interface Sheet {
   may?: (open: OpenPermit) => boolean;
   /** Shows who has raised the permit, over the text. */
   namesInitiator?: boolean;
-  /** Set of questions, by its EPTW_QUE_FOR_ code */
-  questions?: number;
+  /** Over the questions that go with the step */
   questionsHeading?: string;
   text?: {
     label: string;
@@ -137,6 +137,10 @@ export class StageSheet {
 
   protected readonly isOpen = signal(false);
   protected readonly questions = new Questions();
+  protected readonly questionSet = computed(() => {
+    const step: PermitStep = STEPS[this.sheet().step];
+    return QUESTIONED.includes(step) ? step.questions : undefined;
+  });
   protected readonly text = signal<string | undefined>(undefined);
   protected readonly signer = signal('');
   protected readonly signature = new Signature();
@@ -167,7 +171,8 @@ export class StageSheet {
   }
 
   private async present(): Promise<void> {
-    const { isEdit, isFresh, questions, step, text } = this.sheet();
+    const { isEdit, isFresh, step, text } = this.sheet();
+    const questions = this.questionSet();
     const permit = this.open.permit();
     if (isFresh) this.empty();
     if (isEdit && !this.signer()) this.signer.set(signerOf(permit, step));

@@ -17,8 +17,8 @@ import { YES_NO_NA } from '../lock-out';
 import type { Permit } from '../permit';
 import { type Attendee, MAJOR_HAZARDS, itemRecords, talkOf, talkRecord } from '../talk';
 import { DECLARATION } from '../talk-sections';
-import { OpenPermit } from './open-permit';
 import type { Parcel, StageRecord } from './delivery';
+import { OpenPermit } from './open-permit';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
 addIcons({ chevronDown, chevronUp });

@@ -5,8 +5,8 @@ import { checkmark, chevronForward } from 'ionicons/icons';
 import { dateText } from '../../core/dates';
 import { Navigation } from '../../core/navigation';
 import { isDone } from '../flow';
-import { OpenPermit } from './open-permit';
 import { stepsOf } from '../steps';
+import { OpenPermit } from './open-permit';
 
 addIcons({ checkmark, chevronForward });
 

@@ -1,13 +1,13 @@
 import { dateText } from '../../core/dates';
 import type { Labelled } from '../../ui/label-card';
 import { documentsOf, sectionsOf } from '../documents';
-import { PERMIT_TYPES, type Permit, typeOf } from '../permit';
+import { PERMIT_TYPES, type Permit, type PermitKind, typeOf } from '../permit';
 import type { Version, Versions } from './versions';
 
 /** What a version of a permit says. Which lines it has is for the permit's own type to tell, not for the version's. */
 export function detailsRows(permit: Permit, version: Version, { number, initiators }: Versions): Labelled[] {
   const { record, period } = version;
-  const { id: type, hasRescuePlan, place } = typeOf(permit);
+  const { kind, hasRescuePlan, place } = typeOf(permit);
   return [
     { label: 'Permit Type : ', value: typeOf(record).name },
     { label: 'Permit No: ', value: number, when: number },
@@ -30,7 +30,7 @@ export function detailsRows(permit: Permit, version: Version, { number, initiato
     { label: 'From : ', value: period ? [period.from_date, period.from_time].join(' ') : noTime },
     { label: 'To : ', value: period ? [period.to_date, period.to_time].join(' ') : noTime },
     ...documentRows(permit, record, version === initiators),
-    ...typeRows(type, version),
+    ...kindRows(kind, version),
   ];
 }
 
@@ -63,7 +63,7 @@ function documentRows(permit: Permit, record: Permit, isInitiators: boolean): La
 }
 
 /** What is asked about one type of permit only. */
-function typeRows(type: number, { response, staff }: Version): Labelled[] {
+function kindRows(kind: PermitKind, { response, staff }: Version): Labelled[] {
   const heading = (label: string) => ({ label, bold: true, apart: true });
   const text = (label: string, field: string) => ({ label, value: response?.[field] });
   const tick = (label: string, field: string, yes: unknown = 'Yes') => ({
@@ -71,8 +71,8 @@ function typeRows(type: number, { response, staff }: Version): Labelled[] {
     value: response && (response[field] ? yes : 'No'),
   });
   const others = (label: string, field: string) => tick(label, field, response?.[`${field}_desc`] ?? '');
-  switch (type) {
-    case 2:
+  switch (kind) {
+    case 'hot work':
       return [
         heading('Source of Ignition'),
         tick('Arc Welding: ', 'arc_welding'),
@@ -87,9 +87,9 @@ function typeRows(type: number, { response, staff }: Version): Labelled[] {
         tick('Cutting/Grinding Tools: ', 'cutting_tols'),
         others('Others: ', 'others_equipment'),
       ];
-    case 4:
+    case 'electrical':
       return [text('Description of the Work : ', 'description'), text('Work Equipment : ', 'work_eqp')];
-    case 5:
+    case 'at height':
       return [
         heading('Access platform used'),
         tick('Scaffolding : ', 'scaffolding'),

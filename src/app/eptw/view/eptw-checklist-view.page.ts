@@ -11,6 +11,7 @@ import { LabelCard, type Labelled } from '../../ui/label-card';
 import { PageHeader } from '../../ui/page-header';
 import { TickList } from '../../ui/tick-list';
 import { type ControlDevice, LOCK_OUT_EQUIPMENT, isYes, isolatorsLockOut, issuersLockOut } from '../lock-out';
+import { typeOf } from '../permit';
 import { AnsweredList } from './answered-list';
 import { type Answered, answersOf, gasTests, lockOutAnswers } from './answers';
 
@@ -32,7 +33,7 @@ export default class EptwChecklistViewPage {
   private readonly set = routeParam('que_for') ?? '';
 
   /** Only electrical permits have lock-out: its issuer and its isolator say something of it. */
-  private readonly isElectrical = Number(routeParam('permit_type')) === 4;
+  private readonly isElectrical = typeOf({ permit_type: routeParam('permit_type') }).isElectrical;
   protected readonly isIssuers = this.isElectrical && Number(this.set) === codes.EPTW_QUE_FOR_ISSUER;
   protected readonly isIsolators = this.isElectrical && Number(this.set) === codes.EPTW_QUE_FOR_ISOLATOR;
 

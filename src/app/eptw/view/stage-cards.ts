@@ -1,13 +1,12 @@
 import { dateText } from '../../core/dates';
-import * as codes from '../../core/permit-codes';
 import type { Labelled } from '../../ui/label-card';
 import { filesIn } from '../documents';
 import { type Permit, storedList, typeOf } from '../permit';
 import { protectionOf } from '../protection';
 import { RESCUE_DUTIES } from '../rescue-plan-text';
+import { type PermitStep, STEPS, type StepName } from '../steps';
 import { detailsRows, locationText } from './details-rows';
 import type { Versions } from './versions';
-import { type PermitStep, STEPS } from '../steps';
 
 /** What the cards tell from. */
 export interface Recorded {
@@ -24,65 +23,40 @@ interface StageCard {
   rows: readonly Labelled[];
 }
 
-/** One row of the table of stages. */
-interface Stage {
-  /** Where the permit keeps who has acted and what he has left */
-  step: PermitStep;
+/** How a card tells of a step. */
+interface Layout {
   heading: string;
-  /** What the labels call him. Without him there are only the stage's own lines. */
+  /** What the labels call whoever has acted. Without it there are only the step's own lines. */
   person?: string;
+  /** Holds the person's name, where it isn't the one that the step names. */
+  who?: keyof Permit;
   /** In place of "Issuer Name: " and the like */
   nameLabel?: string;
   textLabel?: string;
-  /** What only this stage tells */
+  /** What only this step tells */
   own?: (recorded: Recorded) => Labelled[];
 }
 
-const STAGES: readonly Stage[] = [
-  { step: STEPS.custodian, heading: 'Permit Details By Custodian', own: custodianRows },
-  {
-    step: STEPS.issuer,
-    heading: 'Permit Details By Issuer',
-    person: 'Issuer',
-    own: issuerRows,
-  },
-  {
-    step: STEPS.acceptance,
-    heading: 'Confirm Acceptance',
-    person: 'Initiator',
-    own: initiatedBy,
-  },
-  {
-    step: STEPS.gasTest,
-    heading: 'Action Taken By Gas Tester',
-    person: 'Gas Tester',
-  },
-  {
-    step: STEPS.isolation,
-    heading: 'Action Taken By Isolator',
-    person: 'Isolator',
-  },
-  {
-    step: STEPS.completion,
-    heading: 'Initiator Completion',
-    person: 'Initiator',
-    own: initiatedBy,
-  },
-  {
-    // By the name that he has typed
-    step: { ...STEPS.talkReview, who: 'field_initiator_name' },
+type Told = Exclude<StepName, 'created'>;
+
+const LAYOUTS: Readonly<Record<Told, Layout>> = {
+  custodian: { heading: 'Permit Details By Custodian', own: custodianRows },
+  issuer: { heading: 'Permit Details By Issuer', person: 'Issuer', own: issuerRows },
+  acceptance: { heading: 'Confirm Acceptance', person: 'Initiator', own: initiatedBy },
+  talk: { heading: 'TBT Talks', own: talkRows },
+  talkReview: {
     heading: 'TBT Review By Initiator',
     person: 'Initiator',
+    // As initiators have typed it
+    who: 'field_initiator_name',
     textLabel: 'Initiator Comment: ',
     own: ({ permit }) => [{ label: 'Toolkit Trainer Name: ', value: permit.trainer_name }],
   },
-  {
-    step: STEPS.restoration,
-    heading: 'Action Taken By Isolator (Energy Restoration)',
-    person: 'Isolator',
-  },
-  {
-    step: STEPS.closing,
+  gasTest: { heading: 'Action Taken By Gas Tester', person: 'Gas Tester' },
+  isolation: { heading: 'Action Taken By Isolator', person: 'Isolator' },
+  completion: { heading: 'Initiator Completion', person: 'Initiator', own: initiatedBy },
+  restoration: { heading: 'Action Taken By Isolator (Energy Restoration)', person: 'Isolator' },
+  closing: {
     heading: 'Permit Closure Details',
     person: 'Issuer',
     nameLabel: 'Closure Name: ',
@@ -91,46 +65,45 @@ const STAGES: readonly Stage[] = [
       duration(permit.issuer_response_date, permit.close_date),
     ],
   },
-  // No timeline offers this one.
-  { step: { ...STEPS.talk, code: 12, questions: undefined }, heading: 'Toolkit Trainer', own: trainerRows },
-  {
-    step: STEPS.talk,
-    heading: 'TBT Talks',
-    own: talkRows,
-  },
-  { step: STEPS.cancelling, heading: 'Permit Cancelled', own: cancelledRows },
-];
+  cancelling: { heading: 'Permit Cancelled', own: cancelledRows },
+};
 
-const stageOf = (code: string) => STAGES.find((stage) => code === String(stage.step.code));
+/** The papers of a trainer. They are no step, so that no timeline offers them. */
+const TRAINER_CODE = '12';
 
-/** What was recorded at a stage, by its code. */
+const toldBy = (code: string) =>
+  (Object.keys(LAYOUTS) as Told[]).find((name) => code === String(STEPS[name].code));
+
+/** What was recorded at a step, by its code. */
 export function stageCards(code: string, recorded: Recorded): StageCard[] {
   if (code === String(STEPS.created.code)) return createdCards(recorded);
-  const stage = stageOf(code);
-  return stage ? [{ heading: stage.heading, rows: rowsOf(stage, recorded) }] : [];
+  if (code === TRAINER_CODE) return [{ heading: 'Toolkit Trainer', rows: trainerRows(recorded) }];
+  const name = toldBy(code);
+  return name ? [{ heading: LAYOUTS[name].heading, rows: rowsOf(name, recorded) }] : [];
 }
 
-/** How to ask for what was answered at a stage; undefined where there are no questions. */
+/** How to ask for what was answered at a step; undefined where there are no questions. */
 export function answersQuery(code: string, permit: Permit) {
-  const { questions, whoId } = stageOf(code)?.step ?? {};
+  const name = toldBy(code);
+  const { questions, whoId }: Partial<PermitStep> = name ? STEPS[name] : {};
   if (!questions || !whoId) return undefined;
-  const isTalk = questions === codes.EPTW_QUE_FOR_TOOLKIT_TRAINER;
   return {
-    checklistId: isTalk ? permit.toolkitChecklist_ref_id : permit.checklist_id,
+    checklistId: name === 'talk' ? permit.toolkitChecklist_ref_id : permit.checklist_id,
     eptw_id: permit.id,
     submitById: permit[whoId],
     question_for: questions,
   };
 }
 
-function rowsOf(stage: Stage, recorded: Recorded): Labelled[] {
-  const { own, person, step } = stage;
+function rowsOf(name: Told, recorded: Recorded): Labelled[] {
+  const step: PermitStep = STEPS[name];
+  const { own, person, who = step.who, ...layout } = LAYOUTS[name];
   const ownRows = own?.(recorded) ?? [];
   if (!person) return ownRows;
-  const { nameLabel = `${person} Name: `, textLabel = 'Comment: ' } = stage;
+  const { nameLabel = `${person} Name: `, textLabel = 'Comment: ' } = layout;
   const { permit, checklist } = recorded;
   return [
-    { label: nameLabel, value: permit[step.who] },
+    { label: nameLabel, value: permit[who] },
     ...ownRows,
     ...(step.questions ? [checklist] : []),
     { label: textLabel, value: step.text && permit[step.text] },
