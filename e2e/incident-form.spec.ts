@@ -148,7 +148,7 @@ test('over a slow network, a report that is saved unchanged stays the same, its 
     await route.continue();
   });
   await cards(page).first().getByRole('button', { name: 'Edit' }).click();
-  await expect(page.locator('app-create-ir-report').getByText('Loading...')).toBeVisible();
+  await expect(page.locator('app-create-ir-report app-loading-rows')).toBeVisible();
   await next(page, 'Section');
   await next(page, 'Reported By');
   await next(page, 'Details of Injured Person');

@@ -1,9 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, TemplateRef, contentChild, effect, inject, untracked } from '@angular/core';
+import { Component, TemplateRef, contentChild, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { leaveTo } from '../core/leave-to';
 import { routeParam } from '../core/navigation';
-import { Reading } from '../core/reading';
+import { Reading, first } from '../core/reading';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
 import { toList } from './accident';
@@ -31,11 +31,7 @@ export class StoredReport {
   private readonly leaveFor = leaveTo(toList);
 
   constructor() {
-    effect(() => {
-      const report = this.report.value();
-      // What is asked for again later doesn't overwrite what has been entered.
-      if (report && !untracked(this.draft.stored)) untracked(() => this.draft.fill(report));
-    });
+    first(this.report, (report) => this.draft.fill(report));
   }
 
   protected leave(): void {

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
-import { Reading } from './reading';
+import { Reading, first } from './reading';
 
 describe('Reading', () => {
   /** The questions in their order, each with its way to answer. */
@@ -102,6 +102,29 @@ describe('Reading', () => {
     asked[0].resolve('old');
     await settle();
     expect(seen()).toEqual(['there', 'new']);
+  });
+
+  it('fills a form once, and again only when it begins anew', async () => {
+    const taken: unknown[] = [];
+    const beginAnew = TestBed.runInInjectionContext(() => first(reading, (known) => taken.push(known)));
+    const answer = async (known: unknown) => {
+      void reading.reload();
+      asked.at(-1)!.resolve(known);
+      await settle();
+      TestBed.tick();
+    };
+    await answer({ success: 0 });
+    expect(taken).toEqual([]);
+    await answer('stored');
+    await answer('newer');
+    expect(taken).toEqual(['stored']);
+    beginAnew();
+    TestBed.tick();
+    // It has been entered over already.
+    expect(taken).toEqual(['stored']);
+    await answer('newest');
+    await answer('too late');
+    expect(taken).toEqual(['stored', 'newest']);
   });
 
   it('holds to what was just saved until a later answer, and through a failure', async () => {

@@ -1,4 +1,4 @@
-import { DestroyRef, computed, effect, inject, signal } from '@angular/core';
+import { DestroyRef, computed, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, skip } from 'rxjs';
 import { ConnectionService } from './connection';
@@ -80,6 +80,22 @@ export class Reading<T> {
     this.last.update((last) => (last?.known === undefined ? last : { ...last, known: change(last.known) }));
     void this.reload();
   }
+}
+
+/**
+ * Fills a form from a stored record: `take` gets what is known first. What comes later would overwrite what has been
+ * entered since, so it goes by; the function that this gives lets the form begin anew with the next answer. To be
+ * called while the page is created.
+ */
+export function first<T>(reading: Reading<T>, take: (known: T) => unknown): () => void {
+  let isTaken = false;
+  effect(() => {
+    const known = reading.value();
+    if (known === undefined || isTaken) return;
+    isTaken = true;
+    untracked(() => take(known));
+  });
+  return () => void (isTaken = false);
 }
 
 /**

@@ -1,18 +1,18 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonButton, IonContent, IonIcon, IonInput } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
 import { FileUploadService } from '../core/file-upload';
 import { leaveTo } from '../core/leave-to';
-import { inSight } from '../core/navigation';
 import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
-import type { IncidentReport, InjuredPerson } from '../core/rows/incidents';
+import type { InjuredPerson } from '../core/rows/incidents';
 import { SentPictures } from '../core/sent-pictures';
 import { submission } from '../core/submission';
 import { AttachmentBox } from '../ui/attachment-box';
 import { Attachments } from '../ui/attachments';
 import { FormFields, fieldChecks } from '../ui/form-fields';
+import { LoadingRows } from '../ui/loading-rows';
 import { type Check, MissingPart, Shows } from '../ui/missing-part';
 import { PageHeader } from '../ui/page-header';
 import { PeopleList } from '../ui/people-list';
@@ -39,6 +39,7 @@ addIcons({ chevronDownOutline });
     IonContent,
     IonIcon,
     IonInput,
+    LoadingRows,
     PageHeader,
     PeopleList,
     RowEditor,
@@ -57,8 +58,6 @@ export default class CreateIrReportPage {
   private readonly sent = inject(SentPictures);
   private readonly uploads = inject(FileUploadService);
 
-  /** What has been stored is there. */
-  protected readonly isFilled = signal(!this.draft.edited);
   protected readonly noLimit = Infinity;
 
   protected readonly incident = Object.values(this.draft.fields.incident);
@@ -100,23 +99,6 @@ export default class CreateIrReportPage {
   });
 
   protected readonly leave = leaveTo(toList);
-  private readonly isSeen = inSight();
-
-  constructor() {
-    if (this.draft.edited) void this.fill(this.draft.edited);
-  }
-
-  private async fill(report: IncidentReport): Promise<void> {
-    try {
-      await this.draft.fill(report);
-      this.isFilled.set(true);
-    } catch {
-      // Who has gone back meanwhile is not to be moved again.
-      if (!this.isSeen()) return;
-      this.overlays.toastMsgLong('Could not get details. Please try again.');
-      this.leave(null, false);
-    }
-  }
 
   private missing(checks: Iterable<Check>, duration = 1000): Missing | undefined {
     const text = this.missingPart.firstOf(checks);

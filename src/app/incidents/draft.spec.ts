@@ -190,7 +190,6 @@ it.each([
       }),
     });
     TestBed.tick();
-    await draft.fill(report);
     await new Promise((resolve) => setTimeout(resolve));
     TestBed.tick();
     expect(draft.measures.rows()).toEqual(measures);

@@ -2,7 +2,7 @@ import { Injectable, computed, effect, inject, signal } from '@angular/core';
 import { type Id, createUniqueIdForIR, sameId } from '../core/identifiers';
 import { routeParam, routeRecord } from '../core/navigation';
 import { Overlays } from '../core/overlays';
-import { Reading } from '../core/reading';
+import { Reading, first } from '../core/reading';
 import { RestApi, refusal, rowsOf } from '../core/rest-api';
 import type { IncidentReport, InjuredPerson } from '../core/rows/incidents';
 import type { Employee, Organisation } from '../core/rows/shared';
@@ -21,6 +21,12 @@ import {
   reportFields,
 } from './report-fields';
 
+interface Stored {
+  fields: object;
+  measures: readonly Measure[];
+  persons: readonly InjuredPerson[];
+}
+
 /** An incident report as far as it has been filled in, with the lists to choose from. Lives as long as its page. */
 @Injectable()
 export class Draft {
@@ -30,6 +36,8 @@ export class Draft {
 
   /** The report that is being changed, as its list knew it. */
   readonly edited = routeParam('isEdit') === '1' ? routeRecord<IncidentReport>('incDetails') : null;
+  /** The whole of it, as it is stored by now. */
+  readonly stored = new Reading(() => (this.edited ? this.read(this.edited) : undefined));
 
   private readonly saveTyped: SaveTyped = {
     section: (other_section) =>
@@ -90,27 +98,11 @@ export class Draft {
     place.location.choice.follow(this.siteKey, () => this.listed(lookups.locations));
     void facts.structure.choice.load(() => this.listed(lookups.structures));
     void facts.extinguisher.choice.load(() => this.listed(lookups.extinguishers));
+    first(this.stored, (stored) => this.fill(stored));
     if (this.edited) this.followEdited(this.edited);
     else this.followNew();
     emptyHidden(this.all);
     void currentPosition().then((position) => (this.position = position ?? this.position));
-  }
-
-  /** Takes over the stored report. Fails when a part of it can't be had: a save would wipe that part out. */
-  async fill({ id }: IncidentReport): Promise<void> {
-    const [report, answer] = await Promise.all([
-      storedReport(this.api, this.site(), id),
-      this.api.nodeGetIncReportDetails({ ir_ref_id: id }),
-    ]);
-    const [details] = rowsOf(answer);
-    if (!report || !details) throw new Error('This report has gone.');
-    const measures: Measure[] | null = JSON.parse(details.immediate_corrective || '[]');
-    fillFrom({ ...details, ...report }, this.all);
-    const { incharge, shiftIncharge, areaIncharge } = this.fields.place;
-    if (shiftIncharge.choice.chosen()) incharge.value.set('Shift');
-    if (areaIncharge.choice.chosen()) incharge.value.set('Area');
-    this.measures.rows.set(measures ?? []);
-    this.persons.set(details.injured_response ?? []);
   }
 
   /** Creates the entries typed in these fields while the user goes on. "Save" waits for them, or tries again. */
@@ -147,6 +139,32 @@ export class Draft {
       injured_response: injured() ? this.persons() : [],
       ...(edited && { updateId: edited.id }),
     };
+  }
+
+  /** All or nothing: a save would wipe out what is missing. */
+  private async read({ id, org_ref_id, plant_ref_id }: IncidentReport): Promise<Stored | undefined> {
+    const site = { organisation: org_ref_id ?? '', plant: plant_ref_id ?? '' };
+    const [report, answer] = await Promise.all([
+      storedReport(this.api, site, id),
+      this.api.nodeGetIncReportDetails({ ir_ref_id: id }),
+    ]);
+    const [details] = rowsOf(answer);
+    if (!report || !details) return undefined;
+    const measures: Measure[] | null = JSON.parse(details.immediate_corrective || '[]');
+    return {
+      fields: { ...details, ...report },
+      measures: measures ?? [],
+      persons: details.injured_response ?? [],
+    };
+  }
+
+  private fill({ fields, measures, persons }: Stored): void {
+    fillFrom(fields, this.all);
+    const { incharge, shiftIncharge, areaIncharge } = this.fields.place;
+    if (shiftIncharge.choice.chosen()) incharge.value.set('Shift');
+    if (areaIncharge.choice.chosen()) incharge.value.set('Area');
+    this.measures.rows.set(measures);
+    this.persons.set(persons);
   }
 
   private siteIds(): object {

@@ -4,7 +4,7 @@ import { clause, listQuery } from '../../core/list-query';
 import { routeParam } from '../../core/navigation';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
-import { Reading } from '../../core/reading';
+import { Reading, first } from '../../core/reading';
 import { PermitPage, RestApi, refused } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import { EmptyState } from '../../ui/empty-state';
@@ -55,8 +55,6 @@ export default class EditEptwPage {
   protected readonly notLoaded = notLoaded;
   /** Why the permit can only be read. */
   protected readonly hindrance = signal('');
-  /** What the user has changed since then stays. */
-  private isFilled = false;
 
   protected readonly leave = leaveTo(tabOf('eptw', 'dataUpdateAdminEPTW'));
 
@@ -78,13 +76,16 @@ export default class EditEptwPage {
   });
 
   constructor() {
+    const beginAnew = first(this.details, (answer) => {
+      const isComplete = this.draft.fill(answer.data[0], this.versionOf(answer));
+      this.hindrance.set(
+        isComplete ? '' : 'A part of this permit could not be read, so it cannot be changed.',
+      );
+      // Nothing can be entered, so a better answer is welcome.
+      if (!isComplete) beginAnew();
+    });
     effect(() => {
-      const answer = this.details.value();
-      const isMissing = this.details.state() === 'missing';
-      untracked(() => {
-        if (answer) this.fill(answer);
-        else if (isMissing) this.fillFromDevice();
-      });
+      if (this.details.state() === 'missing') untracked(() => this.fillFromDevice());
     });
   }
 
@@ -97,13 +98,6 @@ export default class EditEptwPage {
   /** The one whose documents count. */
   private versionOf({ data: [permit], oldData, newData }: PermitPage): Permit {
     return (this.draft.isCustodian && newData?.[0]) || oldData?.[0] || permit;
-  }
-
-  private fill(answer: PermitPage): void {
-    if (this.isFilled) return;
-    this.isFilled = true;
-    const isComplete = this.draft.fill(answer.data[0], this.versionOf(answer));
-    this.hindrance.set(isComplete ? '' : 'A part of this permit could not be read, so it cannot be changed.');
   }
 
   /** The device doesn't know all documents: a save would wipe them out. */

@@ -1,7 +1,7 @@
-import { Component, effect, inject, untracked } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { Id, sameId } from '../../core/identifiers';
 import { clause, listQuery } from '../../core/list-query';
-import { Reading } from '../../core/reading';
+import { Reading, first } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
 import type { Observation } from '../../core/rows/observations';
 import type { Location } from '../../core/rows/shared';
@@ -79,10 +79,9 @@ export default class Createuauc3Page {
   private prefill({ id, area_ref_id }: Observation): void {
     const record = { incId: id, orgRefID: this.user.getORGId(), plantRefID: this.user.getPlantId() };
     const details = new Reading(async () => rowsOf(await this.api.nodeGetIncDetailsObs3(record))[0]);
-    effect(() => {
-      const { location_ref_id, location_name } = details.value() ?? {};
-      const untouched = untracked(() => !this.location.chosen() && sameId(this.draft.area.id(), area_ref_id));
-      if (!location_ref_id || !untouched) return;
+    first(details, ({ location_ref_id, location_name }) => {
+      const isUntouched = !this.location.chosen() && sameId(this.draft.area.id(), area_ref_id);
+      if (!location_ref_id || !isUntouched) return;
       this.location.chosen.set({ id: location_ref_id, location_name: location_name ?? '' });
     });
   }

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { Navigation, routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
-import { Reading } from '../../core/reading';
+import { Reading, first } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { PageHeader } from '../../ui/page-header';
@@ -55,12 +55,9 @@ export default class ExtendPTWPage {
   protected readonly prompts = prompts;
   private readonly updateId = routeParam('update_id') ?? '';
 
-  protected readonly permit = new Reading(async () => {
-    const [permit] = rowsOf(await this.api.getPTWDetails({ updateId: this.updateId }));
-    // Only once: what has been entered since stays.
-    if (permit && !this.permit.value()) this.draft.fill(permit);
-    return permit;
-  });
+  protected readonly permit = new Reading(
+    async () => rowsOf(await this.api.getPTWDetails({ updateId: this.updateId }))[0],
+  );
 
   protected readonly own = () => ({
     permit_cat_ref_id: this.permit.value()?.permit_cat_ref_id,
@@ -69,6 +66,10 @@ export default class ExtendPTWPage {
     empOrg: this.user.getORGId(),
     emp_ref_Id: this.user.userId,
   });
+
+  constructor() {
+    first(this.permit, (permit) => this.draft.fill(permit));
+  }
 
   protected refuse(): void {
     this.overlays.toastMsg('You cannot change co-signer while extending PTW.');
