@@ -126,7 +126,7 @@ test('a fire is reported with somebody injured, a typed section and a photo; a l
   await expect(view.locator('app-file-tiles img')).toHaveCount(1);
 });
 
-test('over a slow network, a report that is saved unchanged stays the same, its persons too', async ({
+test('over a slow network that loses an answer, a report saved unchanged stays the same, its persons too', async ({
   page,
   server,
   signIn,
@@ -147,8 +147,9 @@ test('over a slow network, a report that is saved unchanged stays the same, its 
     await new Promise((resolve) => setTimeout(resolve, 1500));
     await route.continue();
   });
+  await page.route(`/${API.API_IR_GET_DETAILS}`, (route) => route.abort(), { times: 1 });
   await cards(page).first().getByRole('button', { name: 'Edit' }).click();
-  await expect(page.locator('app-create-ir-report app-loading-rows')).toBeVisible();
+  await expect(page.getByText('Could not be loaded. Trying again...')).toBeVisible();
   await next(page, 'Section');
   await next(page, 'Reported By');
   await next(page, 'Details of Injured Person');

@@ -76,16 +76,18 @@ it.each([
 it('says what is missing of somebody new, one thing after another', async () => {
   const { injured } = await form();
   injured.start();
-  const [kind, name, contractor, others, employeeName, designation, age, gender] = injured.fields;
-  const enter = (field: object, text: string) => () =>
-    (field as { value: { set: (text: string) => void } }).value.set(text);
-  const choose = (field: object, name: string) => () =>
-    (field as typeof gender & { choice: { chosen: { set: (row: object) => void } } }).choice.chosen.set({
-      name,
-    });
+  const { kind, name, contractor, others, employeeName, designation, age, gender } = injured.person;
+  const [equipment] = injured.equipment;
+  const [treatment] = injured.treatment;
+  const enter =
+    ({ value }: Pick<typeof name, 'value'>, text: string) =>
+    () =>
+      value.set(text);
+  const choose = (field: typeof kind, name: string) => () => field.choice.chosen.set({ id: name, name });
   const taps: [string, () => void][] = [
     ['Please enter employee name', enter(employeeName, 'Bala')],
-    ['Please enter designation', choose(kind, 'Contractor')],
+    ['Please enter designation', enter(designation, 'Fitter')],
+    ['Please enter age', choose(kind, 'Contractor')],
     ['Please enter injured Person Name', enter(name, 'Ismail')],
     ['Please enter contractor/agency name', enter(contractor, 'Bright Spark')],
     ['Please enter age', choose(kind, 'Others')],
@@ -94,28 +96,25 @@ it('says what is missing of somebody new, one thing after another', async () => 
     ['Please enter valid age', enter(age, '0')],
     ['Please select gender', choose(gender, 'Male')],
     ['Please select at least one injury caused by', () => injured.causes.add(['Hot surface'])],
-    ['Please select person wear PPE', choose(injured.equipment[0], 'No')],
+    ['Please select person wear PPE', choose(equipment, 'No')],
     ['Please select at least one injury/incident', () => injured.natures.add(['Cut'])],
     [
       'Please select at least one injury/incident description',
       () => injured.descriptions.add(['Open wound']),
     ],
-    ['Please enter details of treatment received', enter(injured.treatment[0], ' 9 letters ')],
-    [
-      'Details of treatment received should contain minimum 10 characters',
-      enter(injured.treatment[0], '10 letters'),
-    ],
+    ['Please enter details of treatment received', enter(treatment, ' 9 letters ')],
+    ['Details of treatment received should contain minimum 10 characters', enter(treatment, '10 letters')],
   ];
   for (const [message, mend] of taps) {
     expect(injured.check()).toBe(message);
     mend();
   }
   expect(injured.check()).toBeUndefined();
+  // Other kinds have no designation: what was typed for it is gone.
   TestBed.tick();
   choose(kind, 'Employee')();
-  // Another kind has no designation, and what was typed for it is gone.
   enter(employeeName, 'Bala')();
-  expect([injured.check(), designation]).toEqual(['Please enter designation', designation]);
+  expect(injured.check()).toBe('Please enter designation');
 });
 
 it('offers what belongs to what is chosen, and takes it away with it', async () => {

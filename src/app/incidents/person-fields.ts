@@ -100,7 +100,7 @@ export class InjuredForm implements PersonForm<InjuredPerson> {
   private readonly missingPart = inject(MissingPart);
   private readonly overlays = inject(Overlays);
 
-  private readonly person = personFields();
+  readonly person = personFields();
   readonly fields = Object.values(this.person);
   readonly equipment = [
     pickName(
