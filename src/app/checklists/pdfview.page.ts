@@ -68,6 +68,7 @@ export default class PDFViewPage {
   protected readonly answered = new Reading(() => loadAnswered(this.api, this.query));
   protected readonly reload = () => this.answered.reload();
 
+  /** Shares the report as a PDF. */
   protected readonly downloadInvoice = submission({
     busy: 'Preparing PDF. Please wait...',
     send: async () => {

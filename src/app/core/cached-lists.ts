@@ -18,7 +18,6 @@ export class CachedLists {
   // Kept as given, each under its own key
   readonly saveUserAccessData = this.keeps(PERSONAL_KEYS.access);
   readonly retrieveUserAccessData = this.gives(PERSONAL_KEYS.access);
-  readonly getUserProfileDetails = this.gives(PERSONAL_KEYS.profile);
   /**
    * The answer that `RestApi.getEPTWList` falls back on: nothing but the first page of the list, asked for without
    * a search text.
@@ -32,16 +31,12 @@ export class CachedLists {
   readonly saveNodeEmpList = this.keeps('node_emp_list');
   readonly saveEPTWTypeOfWorkList = this.keeps('eptw_type_of_work');
   readonly retrieveEPTWTypeOfWork = this.gives('eptw_type_of_work');
-  readonly saveEPTWTBTCheckList = this.keeps('eptw_tbt_list');
-  readonly retrieveEPTWTBTChecklist = this.gives('eptw_tbt_list');
   readonly savePlantListForDashboard = this.keeps(PERSONAL_KEYS.plants);
   readonly retrievePlantList = this.gives(PERSONAL_KEYS.plants);
   readonly saveOrgListForDashboard = this.keeps(PERSONAL_KEYS.organisations);
   readonly retrieveOrgList = this.gives(PERSONAL_KEYS.organisations);
   readonly saveMapToken = (token: string) => this.store.set('map_token', token);
   readonly retrieveMapToken = () => this.store.get('map_token');
-  readonly saveNotiCount = (count: string) => this.store.set(PERSONAL_KEYS.noticesOffline, count);
-  readonly getNotiCount = () => this.store.get(PERSONAL_KEYS.noticesOffline);
 
   // Permit dashboard figures per plant: lists or records; an empty list when none are kept
   readonly saveEPTWDashboardCount = this.keepsFigures('eptw_count_list');
@@ -50,6 +45,13 @@ export class CachedLists {
   readonly retrieveEPTWDashboarByActivity = this.givesFigures('eptw_by_activity_list');
   readonly saveEPTWDashboarByCategory = this.keepsFigures('eptw_by_category_list');
   readonly retrieveEPTWDashboarByCategory = this.givesFigures('eptw_by_category_list');
+
+  // No screen calls these: `SignedInUser` knows the profile, `NotificationBadge` the count, the server the talks
+  readonly getUserProfileDetails = this.gives(PERSONAL_KEYS.profile);
+  readonly saveEPTWTBTCheckList = this.keeps('eptw_tbt_list');
+  readonly retrieveEPTWTBTChecklist = this.gives('eptw_tbt_list');
+  readonly saveNotiCount = (count: string) => this.store.set(PERSONAL_KEYS.noticesOffline, count);
+  readonly getNotiCount = () => this.store.get(PERSONAL_KEYS.noticesOffline);
 
   saveUserProfileDetails(row: { emp_email?: string; emp_mobile?: Id; emp_name?: string }): void {
     this.store.set(PERSONAL_KEYS.email, String(row.emp_email ?? ''));
@@ -102,13 +104,6 @@ export class CachedLists {
     return this.rows<Row>('cse_name_list_data').filter((row) => sameId(row.location_id, locationId));
   }
 
-  retrieveCSENoList(cseId: Id): { name: string }[] {
-    const cse = this.rows<{ id: Id; cse_no: string | null }>('cse_name_list_data').find((row) =>
-      sameId(row.id, cseId),
-    );
-    return cse ? (cse.cse_no ?? '').split(',').map((name) => ({ name })) : [];
-  }
-
   retrieveNodeEmpList<Row extends { eptw_type?: Id | null }>(type: Id): Row[] {
     return this.rows<Row>('node_emp_list').filter((row) => String(row.eptw_type) === String(type));
   }
@@ -128,6 +123,14 @@ export class CachedLists {
   checkIfUserInitiator(userId: Id): boolean {
     const answers = this.rows<InitiatorAnswer>('is_initiator');
     return answers.some((answer) => sameId(answer.user_id, userId) && answer.value === '1');
+  }
+
+  /** No screen calls it: a confined space is chosen with its row, which has the numbers. */
+  retrieveCSENoList(cseId: Id): { name: string }[] {
+    const cse = this.rows<{ id: Id; cse_no: string | null }>('cse_name_list_data').find((row) =>
+      sameId(row.id, cseId),
+    );
+    return cse ? (cse.cse_no ?? '').split(',').map((name) => ({ name })) : [];
   }
 
   private rows<Row>(key: string): Row[] {

@@ -232,7 +232,7 @@ export class FileUploadService {
     codes.EPTW_SLNO_SAFETYHARNESS,
   );
 
-  // No screen calls these. The first ones are other names for the uploads above, which are the ones in use.
+  // Other names for uploads that stand above; screens call them by those
   readonly uploadImage = this.uploadFileInspection;
   readonly uploadDynamicQueImage = this.uploadDynamicQueDocument;
   readonly uploadAccidentFiles = this.uploadAccidentFilesAndImages;
@@ -246,6 +246,8 @@ export class FileUploadService {
   readonly uploadFilesCloseUAUC3_api = this.uploadImagesCloseUAUC3_api;
   readonly uploadPTWSignature_Upload = this.uploadPTW_S_Image;
   readonly uploadToolTrainerChklistDocument = this.uploadToolTrainerChklistImage;
+
+  // No screen calls these: trainers sign with `uploadEPTW_S_Image_TBTRAINER`, and have no documents
   readonly uploadEPTWToolkitTrainerDocFiles = (files: Files, eptwId: Id, comment: string) =>
     upload(API.API_TOOLKIT_TRAINER_DOC, { image: inOrder(files, 'chosen'), eptwId, filetype: '1', comment });
   readonly uploadEPTWToolkitTrainerDocAndImageFiles = this.uploadEPTWToolkitTrainerDocFiles;

@@ -121,7 +121,7 @@ export class RestApi {
   /** The server no longer knows who is signed in here. */
   readonly sessionEnded = signal(false);
 
-  // The roads that differ
+  // Sent in a way of their own: without access headers, by GET, in plain, without a time limit, to any path
   readonly nodeUserLogin = (record: object) =>
     this.call<Answer<account.SignIn>>(API.API_N_USER_LOGIN, record, { headers: json });
   readonly nodeGetForceUpdate = () => this.call<Rows<account.AppVersion>>(API.API_N_FORCE_UPDATE, {}, get);
@@ -195,7 +195,6 @@ export class RestApi {
   readonly nodeGetIncPlantDetailsUAUC3 = this.posts<Rows<shared.Membership> & { status: number }>(
     API.API_INC_PLANT_DTL,
   );
-  readonly nodeGetAreabyPlant = this.posts<{ areaIds: Id[] }>(API.API_N_AREA_LIST);
   readonly nodeGetAreabyPlantUAUC3 = this.posts<Answer & { areaIds: shared.Named[] }>(
     API.API_N_AREA_LIST_UAUC3,
   );
@@ -204,7 +203,6 @@ export class RestApi {
   readonly saveUAUC3Location = this.posts<Answer<Id>>(API.API_UAUC3_LOCATION_SAVE);
   readonly getNodeDeptListByPlant = this.posts<Rows<shared.Department>>(API.API_GET_DEPTS_BYPLANT);
   readonly getNodeEMPList = this.posts<Rows<shared.Employee>>(API.API_N_EMP_LIST);
-  readonly getNodeEMPListByPlant = this.posts<Rows<shared.Employee>>(API.API_N_EMP_LIST_BY_PLANT);
   readonly getNodeEMPListByDept = this.posts<Rows<shared.Employee>>(API.API_EMP_BY_DEPT);
   readonly getIRDeptEmpList = this.posts<Rows<shared.Employee>>(API.API_IR_GET_DEPTEMP);
   readonly getORGShifts = this.posts<Rows<shared.Shift>>(API.API_N_ORG_SHIFTS);
@@ -228,13 +226,7 @@ export class RestApi {
   readonly updateCSELocationCustodian = this.posts(API.API_UPDATE_CSE_LOCATION);
   readonly saveCustodianLocation = this.posts<Created>(API.API_SAVE_CUSTODIAN_LOCATION);
   readonly saveCustodianCSE = this.posts<Created>(API.API_SAVE_CUSTODIAN_CSE);
-  readonly eptwAssignUser = this.posts(API.API_EPTW_ASSIGN_USER);
-  readonly saveIssuerResponseForEPTW = this.posts(API.API_SAVE_ISSUER_RESP);
-  readonly saveEPTWIssuerComment = this.posts(API.API_EPTW_ISSUER_UPDATE);
   readonly getIssuerPrevComments = this.posts(API.API_ISSUER_PREV_COMMENT);
-  readonly saveRescuePlabSelectionForEPTW = this.posts(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO);
-  readonly saveIsoltionRequiredEPTW = this.posts(API.API_EPTW_ISOLATION_REQD);
-  readonly saveLotoResponseForEPTW = this.posts(API.API_EPTW_LOTO_ANSWERS);
   readonly getLOTOSequenceAnswers = this.posts<
     Rows<eptw.LockOutRow> & { loto_required?: Id | boolean | null }
   >(API.API_GET_LOTO_ANSWERS);
@@ -244,14 +236,7 @@ export class RestApi {
   readonly getCheckListQUEAnswersForEPTW = this.posts<
     Rows<eptw.StoredAnswer[]> & { question: eptw.StageChecklistQuestion[] }
   >(API.API_EPTW_VIEW_CHECKLIST_QUE_ANSWERS);
-  readonly saveChecklistResponseForEPTW = this.posts(API.API_SAVE_CHECKLIST_RESPONSE);
-  readonly eptwChecklistAnswerID = this.posts(API.API_EPTW_RESP_ANSWERID);
-  readonly saveTBTRespForEPTW = this.posts(API.API_TBT_RESP_SAVE);
-  readonly saveTBTChecklistForEPTW = this.posts(API.API_TBT_CHECKLIST_SAVE);
   readonly getTBTToolkitChecklistForEPTW = this.posts<Rows<eptw.TalkRow>>(API.API_TOOLKIT_TBT_DETAILS);
-  readonly reviewEPTW = this.posts(API.API_REVIEW_EPTW);
-  readonly eptwCancelPermit = this.posts(API.API_CANCEL_EPTW);
-  readonly closeEPTW = this.posts(API.API_CLOSE_EPTW);
 
   // Classic permits to work
   readonly getPTWCategory = this.posts<Rows<ptw.ClassicPermitCategory>>(API.API_N_PTW_CATEGORY);
@@ -340,7 +325,6 @@ export class RestApi {
   );
 
   // Checklists, inspections and self-declarations
-  readonly getCheckListCat = this.posts(API.API_N_CHECK_CAT);
   readonly getCheckList = this.posts<Rows<checklists.Checklist>>(API.API_N_CHECK_LIST);
   /** How far each row has come stands at the same place of the list beside it. */
   readonly getChkListAssignedList = this.posts<
@@ -366,8 +350,6 @@ export class RestApi {
   readonly getChkListByCatP = this.posts<Rows<shared.Named> & { data_percent?: string }>(
     API.API_N_CHK_P_LIST,
   );
-  readonly getChkCatListAssigned = this.posts(API.API_N_CHK_ASSIGNED_LIST_CAT);
-  readonly getChkScore = this.posts(API.API_N_CHK_SCORE);
   readonly getCheckListData = this.posts<Rows<Id> & { date?: string[] }>(API.API_N_CHK_LIST);
   readonly getChkListDetail = this.posts<Answer<Id> & Record<'user_completed' | 'user_not_completed', Id>>(
     API.API_N_CHK_DETAIL_LIST,
@@ -415,11 +397,34 @@ export class RestApi {
   readonly getPTWCatDashboard = this.posts<Rows<Id> & { name: string[] }>(API.API_N_PTW_CAT_BOARD);
   readonly getPTWTOpen = this.posts<Answer<Id>>(API.API_N_PTW_T_OPEN);
 
+  // Changing these changes nothing: the stages of a permit send their records to the same paths through
+  // `OfflineStorage.sendOrKeep`
+  readonly eptwAssignUser = this.posts(API.API_EPTW_ASSIGN_USER);
+  readonly saveIssuerResponseForEPTW = this.posts(API.API_SAVE_ISSUER_RESP);
+  readonly saveEPTWIssuerComment = this.posts(API.API_EPTW_ISSUER_UPDATE);
+  readonly saveRescuePlabSelectionForEPTW = this.posts(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO);
+  readonly saveIsoltionRequiredEPTW = this.posts(API.API_EPTW_ISOLATION_REQD);
+  readonly saveLotoResponseForEPTW = this.posts(API.API_EPTW_LOTO_ANSWERS);
+  readonly saveChecklistResponseForEPTW = this.posts(API.API_SAVE_CHECKLIST_RESPONSE);
+  readonly saveTBTRespForEPTW = this.posts(API.API_TBT_RESP_SAVE);
+  readonly saveTBTChecklistForEPTW = this.posts(API.API_TBT_CHECKLIST_SAVE);
+  readonly reviewEPTW = this.posts(API.API_REVIEW_EPTW);
+  readonly eptwCancelPermit = this.posts(API.API_CANCEL_EPTW);
+  readonly closeEPTW = this.posts(API.API_CLOSE_EPTW);
+
+  // The server knows these too; no screen calls them
+  readonly eptwChecklistAnswerID = this.posts(API.API_EPTW_RESP_ANSWERID);
+  readonly getCheckListCat = this.posts(API.API_N_CHECK_CAT);
+  readonly getChkCatListAssigned = this.posts(API.API_N_CHK_ASSIGNED_LIST_CAT);
+  readonly getChkScore = this.posts(API.API_N_CHK_SCORE);
+  readonly getNodeEMPListByPlant = this.posts<Rows<shared.Employee>>(API.API_N_EMP_LIST_BY_PLANT);
+  readonly nodeGetAreabyPlant = this.posts<{ areaIds: Id[] }>(API.API_N_AREA_LIST);
+
   private posts<Result = Answer>(path: Endpoint) {
     return (record: object = {}) => this.call<Result>(path, record);
   }
 
-  /** The common road; `request` says where an operation leaves it. */
+  /** Posts the encrypted record with the access headers; what stands in `request` takes the place of that. */
   private async call<Result>(path: string, record: object, request: RequestInit = {}): Promise<Result> {
     const body = JSON.stringify(encryptPayload(record));
     try {

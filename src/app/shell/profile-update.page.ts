@@ -67,6 +67,7 @@ export default class UpdateProfilePage implements ViewWillLeave {
     this.profileChanged.raise();
   }
 
+  /** Saves the profile; nobody signs in here. */
   protected userLogin(form: NgForm): void {
     if (form.invalid) form.control.markAllAsTouched();
     else void this.saveProfile();
