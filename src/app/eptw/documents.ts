@@ -31,7 +31,7 @@ export interface DocumentSection {
   sl_no?: string;
   /** Where the permit keeps them */
   field: 'medical_files' | 'id_proof_files' | 'certificate_files' | 'permit_docs';
-  /** The name under which the custodian sends what he keeps of them */
+  /** The name under which custodians send what they keep of them */
   keptField: 'medical_records' | 'id_proof' | 'certificate' | 'permit_docs';
   /** What sends its files. */
   upload: (to: FileUploadService) => DocumentUpload;

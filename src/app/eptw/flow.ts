@@ -17,7 +17,7 @@ export function isDone(permit: Permit, step: PermitStep): boolean {
   return (step.doneBy ?? [step.date!]).some((field) => !!permit[field]);
 }
 
-/** What somebody leaves of himself when he takes a step. */
+/** What somebody who takes a step leaves in the permit. */
 export type Trace = Partial<Record<'date' | 'text' | 'signer' | 'position' | 'signature', string | null>>;
 
 /** What a step changes in a permit. A late one never takes the permit back. */

@@ -13,9 +13,9 @@ export class OwnPart {
   private readonly offline = inject(OfflineStorage);
   private readonly user = inject(SignedInUser);
 
-  /** He raises permits, and sees his own alone. */
+  /** They raise permits, and see their own alone. */
   readonly isInitiator = signal(false);
-  /** He approves them. */
+  /** They approve them. */
   readonly isCustodian = signal(false);
 
   constructor() {

@@ -5,7 +5,7 @@ import { SignedInUser } from '../core/signed-in-user';
 import { LabelCard } from '../ui/label-card';
 import { PageHeader } from '../ui/page-header';
 
-/** The form of a permit in plain, as each role fills it in. It belongs to no permit, so it saves nothing. */
+/** The empty form of a permit, as each role fills it in. It belongs to no permit, so it saves nothing. */
 @Component({
   selector: 'app-view-eptw',
   template: `

@@ -178,7 +178,7 @@ export class Draft {
     };
   }
 
-  /** What the custodian leaves of the documents. What he hasn't touched goes back as it came. */
+  /** What the custodian leaves of the documents. What nobody touched goes back as it came. */
   private keptDocuments(): Row {
     if (this.type().papers === 'general') {
       return Object.fromEntries(

@@ -1,28 +1,22 @@
 import { Signal, signal } from '@angular/core';
 import { todayText } from '../../core/dates';
-import { Field, missingIn } from '../../ui/form-fields';
+import { Field, missingIn, notZero, rule, tenDigits, time, typed } from '../../ui/form-fields';
 import { EnteredRows } from '../../ui/row-editor';
 import type { Ticks } from '../../ui/tick-list';
 import { localText } from '../../ui/time-field';
 import type { PermitKind, PermitType } from '../permit';
 import type { PermitPlace } from '../place';
 
-type Text = Extract<Field, { kind: 'text' | 'digits' | 'lines' }>;
-type Time = Extract<Field, { kind: 'time' }>;
+type MoreOfText = NonNullable<Parameters<typeof typed>[2]>;
 
-const text = <Name extends Text['name']>(kind: Text['kind'], name: Name, more: Partial<Text>) =>
-  ({ kind, value: signal(''), ...more, name }) as Text & { name: Name };
+const onlyDigits = rule((text) => !/\D/.test(text));
 
-/** A text that begins with a zero amount, such as "0" or "00A", names nothing. */
-const named = (name: Text['name'], label: string, thing: string, stop = '') =>
-  text('text', name, {
+const named = (name: Field['name'], label: string, thing: string, stop = '') =>
+  typed('text', name, {
     label,
     missing: `Please enter ${thing}${stop}`,
-    wrong: (value) => (Number.parseInt(value, 10) === 0 ? `Please enter valid ${thing}` : undefined),
+    wrong: notZero(`Please enter valid ${thing}`),
   });
-
-const time = (name: Time['name'], label: string, value: string, more: Partial<Time> = {}) =>
-  ({ kind: 'time', name, label, value: signal(value), ...more }) as Time;
 
 /**
  * What every permit says, in the order of the screen. Where a stored permit has another name for it than the record
@@ -41,39 +35,44 @@ export function generalFields({ campus, location }: PermitPlace, type: Signal<Pe
     jsa: named('jsa_no', 'JSA No', 'JSA No', '.'),
     agency: named({ sent: 'company', stored: 'agency_name' }, 'Agency / Company', 'Agency / Company Name'),
     initiator: named('field_initiator_name', 'Initiator Name', 'Initiator Name', '.'),
-    emergency: text('digits', 'emergency_no', {
+    emergency: typed('digits', 'emergency_no', {
       label: 'Emergency Contact No. / Vendor Contact No.',
       limit: 10,
       missing: 'Please enter Emergency Contact No.',
-      wrong: (value) => (/^\d{10}$/.test(value) ? undefined : 'Please enter valid Contact No.'),
+      wrong: tenDigits('Please enter valid Contact No.'),
     }),
     location: named('location', 'Location', 'Location'),
     campus: { kind: 'pick', label: 'Campus', choice: campus },
     area: place('Campus Area'),
     space: place('CSE Location'),
-    date: time({ sent: 'date_time', stored: 'date_time_2' }, 'Permit Date', localText(new Date()), {
-      missing: 'Please enter Date Time',
-      pattern: 'MMM d, y HH:mm:ss',
-      earliest: todayText,
-    }),
-    description: text('lines', 'description', {
+    date: time(
+      { sent: 'date_time', stored: 'date_time_2' },
+      {
+        label: 'Permit Date',
+        value: signal(localText(new Date())),
+        missing: 'Please enter Date Time',
+        pattern: 'MMM d, y HH:mm:ss',
+        earliest: todayText,
+      },
+    ),
+    description: typed('lines', 'description', {
       label: 'Description of the work',
       missing: 'Please enter Description',
     }),
-    equipment: text('lines', 'equipment_details', {
+    equipment: typed('lines', 'equipment_details', {
       label: 'Equipment ID and Details',
       missing: 'Please enter Equipment ID and Details',
     }),
   } satisfies Record<string, Field>;
 }
 
-/** What the initiator says as he signs. */
+/** What initiators say as they sign. */
 export const signedFields = () => ({
-  signer: text('text', 'initiator_general_signer_name', {
+  signer: typed('text', 'initiator_general_signer_name', {
     label: 'Signer  Name',
     missing: 'Please enter Signer Name',
   }),
-  comment: text('lines', 'initiator_general_comment', {
+  comment: typed('lines', 'initiator_general_comment', {
     label: 'Enter Comment',
     missing: 'Please enter Comment',
   }),
@@ -81,23 +80,27 @@ export const signedFields = () => ({
 
 /** The times of day between which the work is done. */
 export const periodFields = () => ({
-  from: time('from_time', 'From Time:', localText(new Date(), 'time'), { parts: 'time' }),
-  to: time('to_time', 'To Time:', '18:00', { parts: 'time' }),
+  from: time('from_time', {
+    label: 'From Time:',
+    parts: 'time',
+    value: signal(localText(new Date(), 'time')),
+  }),
+  to: time('to_time', { label: 'To Time:', parts: 'time', value: signal('18:00') }),
 });
 
 /** Boxes to tick; the last one, "Others", opens a text. */
-function ticks(label: string, boxes: Record<string, string>, others: Partial<Text>): [Field, Text] {
+function ticks(label: string, boxes: Record<string, string>, name: string, others: MoreOfText) {
   const ticked = signal<Ticks>({});
   const keys = Object.keys(boxes);
   return [
     { kind: 'ticks', label, ticks: keys.map((key) => ({ key, label: boxes[key] })), ticked },
-    text('lines', others.name, {
+    typed('lines', name, {
       label: 'Others',
       when: () => ticked()[keys.at(-1)!],
       kept: true,
       ...others,
     }),
-  ];
+  ] satisfies Field[];
 }
 
 /** What permits of one type say besides, in the order of the screen. */
@@ -120,7 +123,8 @@ export function detailsByKind(): Partial<Record<PermitKind, Details>> {
       flame_kit: 'Work Equipment - Maxyflame Kit',
       others_source: 'Others',
     },
-    { name: 'others_source_desc', missing: 'Please enter Other Source of Ignition Details' },
+    'others_source_desc',
+    { missing: 'Please enter Other Source of Ignition Details' },
   );
   const equipment = ticks(
     'Work Equipment',
@@ -130,7 +134,8 @@ export function detailsByKind(): Partial<Record<PermitKind, Details>> {
       cutting_tols: 'Cutting/Grinding Tool',
       others_equipment: 'Others',
     },
-    { name: 'others_equipment_desc', missing: 'Please enter Other Work Equipment Details' },
+    'others_equipment_desc',
+    { missing: 'Please enter Other Work Equipment Details' },
   );
   const platforms = ticks(
     'Access Platform Used',
@@ -141,13 +146,13 @@ export function detailsByKind(): Partial<Record<PermitKind, Details>> {
       mechanical_elevated: 'Mechanical Elevated Platform',
       others: 'Others',
     },
+    'others_desc',
     {
-      name: 'others_desc',
       hint: 'Please enter details',
       missing: 'Please enter Other Access Platform details',
     },
   );
-  const work = text('lines', 'description', {
+  const work = typed('lines', 'description', {
     label: 'Brief Description of Work',
     missing: 'Please enter brief description',
   });
@@ -157,8 +162,8 @@ export function detailsByKind(): Partial<Record<PermitKind, Details>> {
     electrical: {
       heading: 'Electrical and Loto Work Permit Details',
       fields: [
-        text('lines', 'description', { label: 'Description of the Work' }),
-        text('lines', 'work_eqp', { label: 'Work Equipment' }),
+        typed('lines', 'description', { label: 'Description of the Work' }),
+        typed('lines', 'work_eqp', { label: 'Work Equipment' }),
       ],
       checked: [],
     },
@@ -179,16 +184,16 @@ export interface Staff {
 
 export function staffRows(): EnteredRows<Staff> {
   const half = <Name extends 'systolic' | 'diastolic'>(name: Name, spoken: string, before?: string) =>
-    text('digits', name, {
+    typed('digits', name, {
       spoken,
       before,
       limit: 3,
       missing: 'Please enter staff Blood pressure',
-      wrong: (value) => (/\D/.test(value) ? 'Please enter valid BP.' : undefined),
+      wrong: onlyDigits('Please enter valid BP.'),
     });
   const systolic = half('systolic', 'Systolic blood pressure');
   const diastolic = half('diastolic', 'Diastolic blood pressure', '/');
-  const name = text('text', 'emp_name', { hint: 'Name', missing: 'Please enter staff name' });
+  const name = typed('text', 'emp_name', { hint: 'Name', missing: 'Please enter staff name' });
   const tooHigh = () => {
     if (Number(systolic.value()) > 120) return 'BP is high, please check and enter correct value.';
     if (Number(diastolic.value()) > 80) return 'BP is beyond normal range. Please enter correct value.';
@@ -212,13 +217,13 @@ export interface Worker {
 
 export function workerRows(): EnteredRows<Worker> {
   const fields = [
-    text('text', 'workers_name', { hint: 'Name', trimmed: true, missing: 'Please enter name' }),
-    text('digits', 'workers_phone_number', {
+    typed('text', 'workers_name', { hint: 'Name', trimmed: true, missing: 'Please enter name' }),
+    typed('digits', 'workers_phone_number', {
       hint: 'Number',
       limit: 10,
       trimmed: true,
       missing: 'Please enter number',
-      wrong: (value) => (/^\d{10}$/.test(value) ? undefined : 'Please enter valid number'),
+      wrong: tenDigits('Please enter valid number'),
     }),
   ];
   return new EnteredRows(fields, (rows) =>

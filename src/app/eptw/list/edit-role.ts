@@ -1,7 +1,7 @@
 import { sameId } from '../../core/identifiers';
 import { type Permit, statusNumber } from '../permit';
 
-/** As whom somebody may edit a permit; nothing when he may not. */
+/** As whom somebody may edit a permit; nothing when they may not. */
 export function editRole(
   permit: Permit,
   userId: string,
@@ -11,13 +11,13 @@ export function editRole(
   if (!permit.id) return undefined;
   const { initiator_id, custodian_id, custodian_update_initiator: editor } = permit;
   const isNew = Number.isNaN(statusNumber(permit));
-  const isHis = sameId(initiator_id, userId);
+  const isOwn = sameId(initiator_id, userId);
   const may =
-    (isHis && isNew) ||
+    (isOwn && isNew) ||
     (sameId(custodian_id, userId) && statusNumber(permit) !== 0) ||
     sameId(editor, userId) ||
     // Any custodian may be the first.
     (isCustodian && isNew && !custodian_id && !editor);
   if (!may) return undefined;
-  return isHis ? 'initiator' : 'custodian';
+  return isOwn ? 'initiator' : 'custodian';
 }

@@ -93,7 +93,7 @@ export default class EptwPage {
     const query = permitsOfPlant(this.user, { page: 1 });
     const part = this.part.refresh();
     const [answer] = await Promise.all([this.api.getEPTWList(query), within(5000, part)]);
-    // Which permits he sees may turn out later.
+    // Which permits the user sees may turn out later.
     const before = this.part.isInitiator();
     void part.then(() => {
       if (this.part.isInitiator() !== before) void this.reload();
@@ -135,11 +135,11 @@ export default class EptwPage {
     else this.overlays.toastMsg('Data is not synced yet.');
   }
 
-  /** Who raises permits sees his own, also those that a custodian has put under another name. */
+  /** Who raises permits sees their own ones, also those that a custodian has put under another name. */
   private own(answer: Pick<PermitPage, 'data' | 'oldData'>): Permit[] {
     const permits = rowsOf(answer);
     if (!this.part.isInitiator()) return permits;
-    const isHis = (permit?: Permit) => sameId(permit?.initiator_id, this.user.userId);
-    return permits.filter((permit, place) => isHis(permit) || isHis(answer.oldData?.[place]));
+    const isOwn = (permit?: Permit) => sameId(permit?.initiator_id, this.user.userId);
+    return permits.filter((permit, place) => isOwn(permit) || isOwn(answer.oldData?.[place]));
   }
 }

@@ -6,7 +6,7 @@ import type { ControlDevice } from '../lock-out';
 const ENERGIES = ['Pnuematic', 'Hydraulic', 'Electrical', 'Potential'];
 const OTHERS = 'Others';
 
-/** The devices that an isolator has locked out, and the fields in which he enters them. */
+/** The devices that an isolator has locked out, and the fields in which they are entered. */
 export class ControlDevices extends EnteredRows<ControlDevice> {
   constructor(
     private readonly energy = signal(''),

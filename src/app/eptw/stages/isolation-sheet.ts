@@ -17,7 +17,7 @@ import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
 type Step = ReturnType<typeof isolatorsLockOut>['sequence'][number];
 
-/** "Isolator Action": with lock-out, what the isolator does about it step by step, and what he has locked. */
+/** "Isolator Action": with lock-out, what the isolator does about it step by step, and what is locked now. */
 @Component({
   selector: 'app-isolation-sheet',
   templateUrl: './isolation-sheet.html',

@@ -5,7 +5,7 @@ import { checkmark } from 'ionicons/icons';
 import { API } from '../../core/endpoints';
 import { EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER } from '../../core/permit-codes';
 import { refused } from '../../core/rest-api';
-import { type TextField, FormFields, fieldChecks } from '../../ui/form-fields';
+import { type TextField, FormFields, fieldChecks, notZero } from '../../ui/form-fields';
 import { LabelCard, type Labelled } from '../../ui/label-card';
 import { type Check, MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
@@ -57,7 +57,7 @@ export class IssuerSheet implements SheetPart {
     refuses: /[^ \w-]/g,
     value: signal(this.open.permit().hira_no ?? ''),
     missing: 'Please enter HIRA No',
-    wrong: (value) => (Number.parseInt(value, 10) === 0 ? 'Please enter valid HIRA No' : undefined),
+    wrong: notZero('Please enter valid HIRA No'),
   };
   protected readonly isolator = this.open.person('Isolator', EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER);
 
@@ -141,7 +141,7 @@ export class IssuerSheet implements SheetPart {
     this.lockOut.requireIsolator(answer);
   }
 
-  /** Only at first: an edit leaves him. */
+  /** Only at first: an edit leaves the isolator as named. */
   private readonly namesIsolator = () => this.isElectrical() && !this.sheet().isEdit;
 
   private isolation(): StageRecord {

@@ -84,7 +84,7 @@ describe('What the issuer says about lock-out', () => {
     expect(issuer.missing()).toBeUndefined();
   });
 
-  it('the isolator sends his devices in place of the equipment, and what he could not read stays unknown', async () => {
+  it('the isolator sends devices in place of the equipment, and what could not be read stays unknown', async () => {
     const isolator = lockOut(() => Promise.reject(new Error('Away')));
     await isolator.load();
     expect([isolator.applies(), isolator.isKnown()]).toEqual(['Yes', false]);

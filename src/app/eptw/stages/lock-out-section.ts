@@ -143,8 +143,8 @@ export class LockOut {
 const flagText = (flag: unknown): string => (['1', 'true'].includes(String(flag)) ? 'Yes' : 'No');
 
 /**
- * What the issuer says where lock-out applies. The isolator sees it `locked`, with his own questions between its
- * tags.
+ * What the issuer says where lock-out applies. The isolator sees it `locked`, with the isolator's
+ * questions between its tags.
  */
 @Component({
   selector: 'app-lock-out-section',

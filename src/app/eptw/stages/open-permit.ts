@@ -71,7 +71,7 @@ export class OpenPermit {
 
   constructor() {
     void this.ownPart.refresh().then(() => {
-      // He may have lost the network by the time he needs them.
+      // The network may be gone by the time they are needed.
       if (this.ownPart.isCustodian()) {
         void this.preload.keep('campuses', 'locations', 'confinedSpaces', 'typesOfWork');
       }
@@ -135,7 +135,7 @@ export class OpenPermit {
     };
   }
 
-  /** For the day on which he has no network. */
+  /** For the day on which there is no network. */
   private async keepQuestions(permit: Permit): Promise<void> {
     const own = QUESTIONED.filter(({ whoId }) => sameId(permit[whoId!] as Id, this.userId));
     const sets = own.map(({ questions }) => questions!);

@@ -111,7 +111,7 @@ export class Questions {
     return [photos, ...documents.map((file) => [file])].map((files) => ({ files, upload }));
   }
 
-  /** What the issuer has answered before. Without it he answers again. */
+  /** What the issuer has answered before. Without it all is answered again. */
   private storedAnswers(checklistId: Id): Promise<StoredAnswer[]> {
     const { id, permit } = this.open;
     const query = { checklistId, eptw_id: id, submitById: permit().issuer_id, question_for: this.set };

@@ -70,7 +70,7 @@ export interface Sheet {
   /** What sends the drawing; without it there is no pad. */
   sign?: (to: FileUploadService, entry: Entry) => Sign;
   /**
-   * The server is told of a pad without a drawing too; `told` says so to the user as well, `refused` has him draw
+   * The server is told of a pad without a drawing too; `told` says so to the user as well, `refused` asks for one
    * first.
    */
   emptyPad?: 'marked' | 'told' | 'refused';

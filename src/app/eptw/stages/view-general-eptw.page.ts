@@ -40,8 +40,8 @@ export default class ViewGeneralEptwPage {
   protected readonly due = computed(() => {
     const permit = this.open.permit();
     return SHEETS.filter((sheet) => {
-      const isHis = sheet.may ? sheet.may(this.open) : this.open.takes(sheet.step);
-      return isHis && sheet.isDue(permit);
+      const isOwn = sheet.may ? sheet.may(this.open) : this.open.takes(sheet.step);
+      return isOwn && sheet.isDue(permit);
     });
   });
   /** They stay when their links go: what was entered may still be wanted. */

@@ -3,7 +3,7 @@ import { type Id, sameEntry } from '../../core/identifiers';
 import { type Created, RestApi, TransportError, granted, refusal } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { within } from '../../core/within';
-import { type Field, fieldChecks } from '../../ui/form-fields';
+import { type Field, fieldChecks, notZero } from '../../ui/form-fields';
 import type { Check } from '../../ui/missing-part';
 import { DOCUMENTS, documentsOf } from '../documents';
 import { type Permit, typeOf } from '../permit';
@@ -13,7 +13,7 @@ import { OpenPermit } from './open-permit';
 const needsNetwork =
   'Please check internet connection. We can not update new location and cse details in offline mode.';
 
-/** Where the work of the open permit is done, as its custodian says. To be created with his sheet. */
+/** Where the work of the open permit is done, as its custodian says. To be created with the custodian's sheet. */
 export class WorkPlace {
   private readonly api = inject(RestApi);
   private readonly open = inject(OpenPermit);
@@ -58,7 +58,7 @@ export class WorkPlace {
       label: 'CSE No',
       value: this.space.typedNumber,
       missing: 'Please enter CSE Number',
-      wrong: (value) => (Number.parseInt(value, 10) === 0 ? 'Please enter valid CSE Number' : undefined),
+      wrong: notZero('Please enter valid CSE Number'),
       when: this.space.isNumberTyped,
     },
   ];

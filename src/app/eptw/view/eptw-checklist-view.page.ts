@@ -15,7 +15,7 @@ import { typeOf } from '../permit';
 import { AnsweredList } from './answered-list';
 import { type Answered, answersOf, gasTests, lockOutAnswers } from './answers';
 
-/** What somebody has answered to the checklist of his stage. */
+/** What somebody has answered to the checklist of a stage. */
 @Component({
   selector: 'app-eptw-checklist-view',
   templateUrl: './eptw-checklist-view.page.html',

@@ -25,8 +25,8 @@ const none = 'Staff BP details not added yet.';
 
 describe('the versions of a permit', () => {
   it.each([
-    ['none of his own', atHeight({ empBp: asha }), undefined, ashasRow],
-    ['his own', atHeight({ empBp: bala }), atHeight({ empBp: asha }), ashasRow],
+    ['none of their own', atHeight({ empBp: asha }), undefined, ashasRow],
+    ['their own', atHeight({ empBp: bala }), atHeight({ empBp: asha }), ashasRow],
     ['one without anybody measured', atHeight({ empBp: asha }), atHeight({ craddle: true }), ashasRow],
     ['one without answers', atHeight({ empBp: asha }), {}, none],
   ])('the initiator left %s', (_, permit, initiators, row) => {
@@ -44,7 +44,7 @@ describe('the versions of a permit', () => {
     expect(linesOf('2', { individual_protection: '{"helmet":' })[0]).toContain('Helmet: ');
   });
 
-  it("a custodian's version tells his words about the people who are at work now", () => {
+  it("a custodian's version tells the custodian's words about the people who are at work now", () => {
     const workers = [{ workers_name: 'Ismail', workers_phone_number: '981' }];
     const permit = { ...atHeight({ empBp: asha, workers }), permit_docs: '[{"sl_no":1,"doc":["b.pdf"]}]' };
     const initiators = { ...permit, jsa_no: 'J-1', permit_docs: 'broken' };

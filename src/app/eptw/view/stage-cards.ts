@@ -148,7 +148,7 @@ function createdCards({ permit, versions, editor }: Recorded): StageCard[] {
   return [...cards, { heading, rows: detailsRows(permit, custodians, versions) }];
 }
 
-/** Only where the initiator himself has given a name. */
+/** Only where a name was given as the permit was raised. */
 function initiatedBy({ permit, versions }: Recorded): Labelled[] {
   const { field_initiator_name } = versions.initiators.record;
   return [{ label: 'Initiated By : ', value: permit.field_initiator_name, when: field_initiator_name }];

@@ -9,7 +9,7 @@ import type { Permit } from '../permit';
 import { talkOf } from '../talk';
 import { TalkView } from '../talk-view';
 
-/** What a trainer has recorded of his talk. */
+/** What a trainer has recorded of a talk. */
 @Component({
   selector: 'app-tbt-checklist-view',
   template: `

@@ -35,7 +35,7 @@ export function readVersions(permit: Permit, initiators?: Permit, custodians?: P
   return {
     number: permitNumber(permit, response?.count),
     initiators: { ...raised, staff: raised.isAnswered && !raised.staff?.length ? staff : raised.staff },
-    // The people are those who are at work now, whatever his form said.
+    // The people are those who are at work now, whatever that form said.
     custodians: custodians && { ...readVersion(custodians), workers, staff },
   };
 }
