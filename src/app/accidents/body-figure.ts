@@ -81,7 +81,7 @@ const draw = (view: Region[], flip: string) =>
     flip: mirrors && flip,
   }));
 
-export const regions = [...draw(front, 'matrix(-1 0 0 1 34 0)'), ...draw(back, 'matrix(-1 0 0 1 103.2 0)')];
+const regions = [...draw(front, 'matrix(-1 0 0 1 34 0)'), ...draw(back, 'matrix(-1 0 0 1 103.2 0)')];
 
 /** A region for people to read: "Shoulder left". */
 export const partName = (region: string): string =>

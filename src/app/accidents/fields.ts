@@ -5,7 +5,7 @@ import type { Description, Named, Organisation } from '../core/rows/shared';
 import { cleaned } from '../core/texts';
 import { type Field, fillFrom, pick, recordOf, time, typed } from '../ui/form-fields';
 
-export interface Criticality {
+interface Criticality {
   id: number | string;
   critical: string;
 }
@@ -185,7 +185,7 @@ export function accidentFields(locked: () => boolean) {
   };
 }
 
-export type AccidentFields = ReturnType<typeof accidentFields>;
+type AccidentFields = ReturnType<typeof accidentFields>;
 
 /** Enters a stored report. What its investigators found are the words of whoever answered last. */
 export function fillReport(report: AccidentReport, fields: AccidentFields): void {

@@ -4,7 +4,7 @@ import { Id, sameId } from './identifiers';
 import { LocalStore } from './local-store';
 
 /** One checklist's questions for one stage (an EPTW_QUE_FOR_ code). */
-export interface ChecklistQuestions {
+interface ChecklistQuestions {
   chklist_id: Id;
   queFor: Id;
   array: unknown[];

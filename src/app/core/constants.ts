@@ -7,7 +7,7 @@ export const APP_IOS_BUILD = '13';
 /** "1" while somebody is signed in; anything else means nobody is. */
 export const TAG_IS_USER_LOGIN = 'is_login';
 export const TAG_API_ACCESS_TOKEN = 'access_token';
-export const TAG_API_ACCESS_TOKEN_TYPE = 'token_type';
+const TAG_API_ACCESS_TOKEN_TYPE = 'token_type';
 export const TAG_USER_DETAILS = 'user_details';
 export const TAG_IS_USER_ID = 'user_id';
 export const TAG_IS_USER_ROLE = 'user_role';

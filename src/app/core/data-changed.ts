@@ -18,7 +18,7 @@ export type ChangeTopic =
   | 'dataUpdateAdminUAUC3Filter';
 
 /** Tells the lists of one topic that they have to reload, even those that are opened later. */
-export class ReloadSignal {
+class ReloadSignal {
   private readonly changed: BehaviorSubject<boolean>;
 
   constructor(

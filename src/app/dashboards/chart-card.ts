@@ -14,7 +14,7 @@ import type { Chart } from 'chart.js';
 import { alike } from '../core/alike';
 import type { drawChart } from './draw-chart';
 
-export interface Series {
+interface Series {
   name?: string;
   /** One for each label; the server may give them as texts. */
   values: readonly (number | string)[];

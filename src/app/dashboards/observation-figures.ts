@@ -4,7 +4,7 @@ import type { ObservationCounts } from '../core/rows/observations';
 import { ChartData } from './chart-card';
 import { ALL_AREAS, Scope } from './scope';
 
-export type Counts = Record<keyof ObservationCounts, number>;
+type Counts = Record<keyof ObservationCounts, number>;
 
 /** Counts may come as texts. */
 export const readCounts = (row: ObservationCounts) =>
@@ -46,7 +46,7 @@ export function employeesQuery({ organisation, plant, area, days }: Scope) {
 
 export type Severity = 'High' | 'Medium' | 'Low';
 
-export interface SeverityBar {
+interface SeverityBar {
   name: Severity;
   count: number;
   /** In percent of its row; 0 for no bar. */

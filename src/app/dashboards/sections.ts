@@ -26,7 +26,7 @@ export interface Section {
   charts?: ChartRow[];
 }
 
-export const sections: Section[] = [
+const sections: Section[] = [
   {
     id: '1',
     name: 'UA/UC',

@@ -11,7 +11,7 @@ const height = 1511;
 const millimetres = (pixels: number) => (pixels * 277) / width;
 
 /** Where something begins and ends on its way down the document. */
-export interface Stretch {
+interface Stretch {
   top: number;
   bottom: number;
 }

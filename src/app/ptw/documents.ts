@@ -121,5 +121,3 @@ export const DOCUMENTS = [
     heading: 'Certificate of Tools Images',
   },
 ] as const;
-
-export type DocumentKind = (typeof DOCUMENTS)[number];

@@ -31,7 +31,7 @@ export const contractName = (id: unknown): string =>
 const day = (date: string | null | undefined) => dateText(date, 'yyyy-MM-dd');
 
 /** From the day after its last one, on this device's calendar. */
-export function isExpired(lastDay: string | null | undefined): boolean {
+function isExpired(lastDay: string | null | undefined): boolean {
   return !!lastDay && day(lastDay) < todayText();
 }
 

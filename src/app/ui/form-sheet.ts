@@ -11,7 +11,7 @@ import { PageHeader } from './page-header';
 @Component({
   selector: 'app-form-sheet',
   template: `
-    <ion-modal [isOpen]="open()" (willDismiss)="open.set(false)">
+    <ion-modal [isOpen]="open()" (willDismiss)="open.set(false)" (didDismiss)="closed.emit()">
       <ng-template>
         <app-page-header [title]="heading()" (back)="open.set(false)" />
         <ion-content>
@@ -39,6 +39,8 @@ export class FormSheet {
   readonly saving = input(false);
   /** The page checks what is entered, and closes the sheet when it is saved. */
   readonly save = output();
+  /** It is gone: what else shows over the page has to wait for that, or Ionic hides the page from screen readers. */
+  readonly closed = output();
 
   protected readonly content = contentChild.required(TemplateRef);
   /** Ionic shows the sheet outside the page, which has to know what is entered. */

@@ -33,7 +33,7 @@ export interface MapPoint extends Position {
       <ion-card>
         <ion-card-header><ion-card-title>Map</ion-card-title></ion-card-header>
         @if (points().length) {
-          <div #place class="stage-map" [style.height.px]="height()"></div>
+          <div #place class="stage-map"></div>
         } @else {
           <ion-card-content class="message">{{ emptyText() }}</ion-card-content>
         }
@@ -51,7 +51,6 @@ export class StageMap {
   readonly emptyText = input('Location not available');
   /** Over the card; empty where the page says it already. */
   readonly heading = input('Location');
-  readonly height = input(450);
   /** A finger moves the map, and not the page. */
   readonly draggable = input(false, { transform: booleanAttribute });
   /** There is no map on iOS, except where a page asks for it. */

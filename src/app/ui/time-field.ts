@@ -8,7 +8,7 @@ import { firesInput } from '../core/entries';
 addIcons({ calendarOutline, timeOutline });
 
 /** What a `TimeField` asks for, and how its value is written: always in local time, without a zone. */
-export const TIME_PATTERNS = {
+const TIME_PATTERNS = {
   'date-time': "yyyy-MM-dd'T'HH:mm:ss",
   date: 'yyyy-MM-dd',
   time: 'HH:mm',

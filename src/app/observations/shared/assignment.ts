@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { IonButton, IonContent, IonFooter, IonHeader, IonModal, IonTitle, IonToolbar } from '@ionic/angular';
+import { IonButton } from '@ionic/angular';
 import { reloadSignal } from '../../core/data-changed';
 import { FileUploadService } from '../../core/file-upload';
 import { Overlays } from '../../core/overlays';
@@ -9,6 +9,7 @@ import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachment, Attachments } from '../../ui/attachments';
+import { FormSheet } from '../../ui/form-sheet';
 import { Choice, PickOrAdd } from '../../ui/pick-or-add';
 import { TextBox } from '../../ui/text-box';
 import { ASSIGNMENT, ObservationAssignment } from './observation-assignment';
@@ -33,18 +34,7 @@ const halfDone: Answer = {
       text-align: end;
     }
   `,
-  imports: [
-    AttachmentBox,
-    IonButton,
-    IonContent,
-    IonFooter,
-    IonHeader,
-    IonModal,
-    IonTitle,
-    IonToolbar,
-    PickOrAdd,
-    TextBox,
-  ],
+  imports: [AttachmentBox, FormSheet, IonButton, PickOrAdd, TextBox],
 })
 export class AssignmentLine {
   private readonly api = inject(RestApi);
@@ -98,9 +88,7 @@ export class AssignmentLine {
     this.form.set(false);
   }
 
-  /** The busy text waits for the form to be gone: when two overlap, Ionic leaves the page hidden from screen readers. */
   protected closed(): void {
-    this.form.set(false);
     if (this.isChosen) void this.assign();
     this.isChosen = false;
   }

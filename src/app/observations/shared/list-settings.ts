@@ -54,7 +54,7 @@ export interface TabListSettings extends ListSettings {
 /** The settings of the page around a `TabList`. */
 export const TAB_LIST = new InjectionToken<TabListSettings>('tab list');
 
-export interface SeverityFilter {
+interface SeverityFilter {
   severity: string | null;
   plant: string | null;
   area?: string | null;

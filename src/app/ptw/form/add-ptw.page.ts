@@ -1,4 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
+import { coSignerAlertMessage } from '../../core/constants';
 import { type Id, sameId } from '../../core/identifiers';
 import { clause, listQuery } from '../../core/list-query';
 import { routeParam } from '../../core/navigation';
@@ -84,7 +85,7 @@ export default class AddPTWPage {
     const employee = await chooseOther(this.overlays, choosing);
     if (!employee) return;
     if (Object.values(verifiers).some((verifier) => sameId(verifier?.id, employee.id))) {
-      this.overlays.toastMsg('Safety officer and co-signers can not be same.');
+      this.overlays.toastMsg(coSignerAlertMessage);
       this.set(key, undefined);
     } else {
       this.set(key, employee);
