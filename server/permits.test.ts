@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { after, test } from 'node:test';
 import type { Endpoint } from '../src/app/core/endpoints';
 import { clause } from '../src/app/core/list-query';
-import { storedJson } from '../src/app/eptw/permit';
+import { storedJson } from '../src/app/core/stored';
 import { createApp } from './app';
 import { signedIn, temporaryFolder, upload } from './testing';
 

@@ -1,5 +1,6 @@
 import type { PermitRow } from '../src/app/core/rows/eptw';
-import { permitNumber, storedJson, typeOf } from '../src/app/eptw/permit';
+import { storedJson } from '../src/app/core/stored';
+import { permitNumber, typeOf } from '../src/app/eptw/permit';
 import { STEPS, type PermitStep } from '../src/app/eptw/steps';
 import {
   find,

@@ -2,6 +2,7 @@ import { dateText, todayText } from '../core/dates';
 import { type Id, sameId } from '../core/identifiers';
 import { tabOf, toNotices } from '../core/leave-to';
 import type { AccidentReport } from '../core/rows/accidents';
+import { isOn } from '../core/stored';
 import { cleaned } from '../core/texts';
 
 /** Back to the list of the user's tab bar, which reloads when a report has changed. */
@@ -22,7 +23,7 @@ export function members(list: Id | null | undefined): string[] {
 export function mayEdit(report: AccidentReport, empId: Id): boolean {
   const isReporter = sameId(report.created_by, empId);
   const responsible = members(report.responsible_personnel);
-  if (isReporter && !responsible.length && Number(report.investigate_further) === 1) return true;
+  if (isReporter && !responsible.length && isOn(report.investigate_further)) return true;
   const today = todayText();
   return (
     (isReporter || responsible.some((id) => sameId(id, empId))) &&

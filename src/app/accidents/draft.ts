@@ -6,6 +6,7 @@ import { RestApi, rowsOf } from '../core/rest-api';
 import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/rows/accidents';
 import { SignedInUser } from '../core/signed-in-user';
 import { organisation, sites } from '../core/sites';
+import { isOn } from '../core/stored';
 import { cleaned } from '../core/texts';
 import { type Position, currentPosition } from '../device/position';
 import type { Attachment } from '../ui/attachments';
@@ -136,7 +137,7 @@ export class AccidentDraft {
     this.storedFiles.set(addresses(cleaned(report.accident_image)));
     this.accidentId = report.accident_id ?? '';
     this.isReporter.set(sameId(empId, report.created_by));
-    this.stored.set({ id: report.id, investigate_further: Number(report.investigate_further) === 1 });
+    this.stored.set({ id: report.id, investigate_further: isOn(report.investigate_further) });
   }
 
   /** The record of the details, new or changed. */

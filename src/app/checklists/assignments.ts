@@ -1,9 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { type Id, sameId } from '../core/identifiers';
+import { sameId } from '../core/identifiers';
 import { type Clause, clause, listQuery } from '../core/list-query';
 import { RestApi, rowsOf } from '../core/rest-api';
 import type { ChecklistAssignment } from '../core/rows/checklists';
 import { type Role, SignedInUser } from '../core/signed-in-user';
+import { isOn } from '../core/stored';
 
 /** How often a checklist falls due, by the server's code. The last one is no multiple of a year. */
 export const FREQUENCIES: readonly (readonly [code: number, label: string])[] = [
@@ -54,13 +55,13 @@ export class Assignments {
   }
 
   mayAnswer(row: ChecklistAssignment): boolean {
-    const isFree = this.user.isUser() || (this.user.isPlnatAdmin() && isOne(row.share));
-    return this.isOwn(row) && (isFree || isOne(row.is_filled));
+    const isFree = this.user.isUser() || (this.user.isPlnatAdmin() && isOn(row.share));
+    return this.isOwn(row) && (isFree || isOn(row.is_filled));
   }
 
   /** Administrators also see what they have assigned to others. */
   isVisible(row: ChecklistAssignment): boolean {
-    const isFromUser = isOne(row.is_filled) && sameId(row.assigned_by, this.user.userId);
+    const isFromUser = isOn(row.is_filled) && sameId(row.assigned_by, this.user.userId);
     return this.mayAnswer(row) || (isFromUser && !this.user.isUser());
   }
 
@@ -72,15 +73,12 @@ export class Assignments {
     if (Number(row.percent) < 100) return false;
     if (!this.isOwn(row) || row.identifier === 'SD') return true;
     const answers = rowsOf(await this.api.getCHKAnsByList({ checklistId: row.checklist_id }));
-    return answers.some(({ is_final_submit }) => isOne(is_final_submit));
+    return answers.some(({ is_final_submit }) => isOn(is_final_submit));
   }
 
   private readonly organisation = () => clause('employee', 'organization_ref_id', this.user.getORGId());
   private readonly plant = () => clause('employee', 'plant_ref_id', this.user.getPlantId());
 }
-
-/** A flag as the server sends it. */
-export const isOne = (flag: Id | boolean | null | undefined): boolean => flag === true || sameId(flag, 1);
 
 /** One of several roles, as one group; a single one has none. */
 function ofRoles(roles: readonly number[]): Clause[] {

@@ -14,6 +14,7 @@ import { arrowForward } from 'ionicons/icons';
 import { Navigation, routeParam } from '../core/navigation';
 import { Overlays } from '../core/overlays';
 import type { DynamicResponse } from '../core/rows/checklists';
+import { isOn } from '../core/stored';
 import { submission } from '../core/submission';
 import { AttachmentBox } from '../ui/attachment-box';
 import { FileTiles } from '../ui/file-tiles';
@@ -24,7 +25,6 @@ import { PageHeader } from '../ui/page-header';
 import { Refuses } from '../ui/refuses';
 import { TextBox } from '../ui/text-box';
 import type { AnswerDraft } from './answer-draft';
-import { isOne } from './assignments';
 import { Inspection } from './inspection';
 import { columnsOf, kindOf, optionsOf, picturesOf, responsesOf } from './questions';
 import { ResponseDraft } from './response-draft';
@@ -90,7 +90,7 @@ export default class ChecklistPage {
       columns: columnsOf(question),
       responses: responsesOf(stored),
       pictures: picturesOf(stored),
-      acceptsFiles: isOne(question.accept_file),
+      acceptsFiles: isOn(question.accept_file),
     };
   });
   /** The answer that was missed in its place, and not in a toast. */

@@ -4,9 +4,9 @@ import { type Id, sameId } from '../core/identifiers';
 import { Reading } from '../core/reading';
 import { type Answer, RestApi, granted, rowsOf } from '../core/rest-api';
 import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/rows/checklists';
+import { isOn } from '../core/stored';
 import { Attachments } from '../ui/attachments';
 import { AnswerDraft } from './answer-draft';
-import { isOne } from './assignments';
 import { saveAnswer } from './questions';
 
 /** The questions of a checklist and what the user has answered in this period. To be created with its page. */
@@ -25,9 +25,7 @@ export class Inspection {
     return { questions, answers };
   });
   /** Nothing can be changed any more. */
-  readonly isFinal = computed(
-    () => !!this.reading.value()?.answers.some((row) => isOne(row.is_final_submit)),
-  );
+  readonly isFinal = computed(() => !!this.reading.value()?.answers.some((row) => isOn(row.is_final_submit)));
 
   /** What is entered, by question, until it is saved */
   private readonly drafts = new Map<Id, AnswerDraft>();

@@ -8,8 +8,8 @@ import type {
   DynamicResponse,
 } from '../core/rows/checklists';
 import { settings } from '../core/settings';
+import { isOn, storedList } from '../core/stored';
 import { addresses } from '../ui/file-tiles';
-import { isOne } from './assignments';
 
 interface Kind {
   control: 'one-of' | 'lines' | 'digits' | 'table';
@@ -52,12 +52,12 @@ export function optionsOf(question: ChecklistQuestion): string[] {
 
 /** The columns of a table question; the others have none. */
 export const columnsOf = (question: ChecklistQuestion): DynamicColumn[] =>
-  kindOf(question)?.control === 'table' ? (listIn<DynamicColumn>(question.dynamicTables) ?? []) : [];
+  kindOf(question)?.control === 'table' ? (storedList<DynamicColumn>(question.dynamicTables) ?? []) : [];
 
 /** What a dropdown column offers; nothing while its list is not known. */
 export function entriesOf(column: DynamicColumn, dropdowns: readonly DynamicDropdown[]): string[] {
   const list = dropdowns.find((row) => sameId(row.checklist_drop_ref_id, column.checklist_drop_ref_id));
-  return (listIn<{ drop_values: string }>(list?.drop_values) ?? []).map((entry) => entry.drop_values);
+  return (storedList<{ drop_values: string }>(list?.drop_values) ?? []).map((entry) => entry.drop_values);
 }
 
 /** The addresses of an answer's pictures. Some rows hold a word such as "null" in their place. */
@@ -68,7 +68,7 @@ export const picturesOf = (answer?: ChecklistAnswer): string[] =>
 
 /** The responses to a table question. What can't be read counts as unanswered. */
 export const responsesOf = (answer?: ChecklistAnswer): DynamicResponse[] =>
-  listIn<DynamicResponse>(answer?.dynamic_resp) ?? [];
+  storedList<DynamicResponse>(answer?.dynamic_resp) ?? [];
 
 /** A question with what one person has answered to it in one period. */
 export interface Answered {
@@ -112,15 +112,6 @@ export async function saveAnswer(
   record: Parameters<RestApi['saveQuestionAnswer']>[0],
 ): Promise<Id> {
   const { success, answerId } = granted(await api.saveQuestionAnswer(record));
-  if (!isOne(success)) throw new Error('The server stored no answer.');
+  if (!isOn(success)) throw new Error('The server stored no answer.');
   return answerId;
-}
-
-function listIn<T>(text: string | null | undefined): T[] | undefined {
-  try {
-    const list: unknown = JSON.parse(text ?? '');
-    return Array.isArray(list) ? list : undefined;
-  } catch {
-    return undefined;
-  }
 }

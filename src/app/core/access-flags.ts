@@ -1,3 +1,5 @@
+import { isOn } from './stored';
+
 /** The features that an organisation can switch on for its people. */
 export type Feature =
   | 'issue_selected'
@@ -15,4 +17,4 @@ export type AccessFlags = Partial<Record<Feature, number | string | null>> & { o
 
 /** What needs no feature is offered to everybody, the rest when one of its features is on. */
 export const isOffered = (features: Feature[] | undefined, flags: AccessFlags) =>
-  !features || features.some((feature) => Number(flags[feature]) === 1);
+  !features || features.some((feature) => isOn(flags[feature]));

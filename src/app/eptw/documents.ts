@@ -1,7 +1,8 @@
 import type { FileUploadService, KeepableUpload } from '../core/file-upload';
 import type { Id } from '../core/identifiers';
+import { storedList } from '../core/stored';
 import { addresses } from '../ui/file-tiles';
-import { type Permit, type PermitType, storedList } from './permit';
+import type { Permit, PermitType } from './permit';
 
 /** What may be chosen as a document of a permit or of its stages. */
 export const DOCUMENT_TYPES =

@@ -7,7 +7,7 @@ import {
   isPermitClosed,
   isReviewNextStatus,
 } from './flow';
-import { type Permit, permitNumber, storedJson } from './permit';
+import { type Permit, permitNumber } from './permit';
 import { stepsOf, statusText } from './steps';
 
 describe('the way of a permit', () => {
@@ -71,9 +71,4 @@ it('a permit number has no blanks, and needs a running number', () => {
   const permit = { permit_type: 3, plantName: 'Unit 2', campus_name: 'North Yard' };
   expect(permitNumber(permit, 7)).toBe('Unit2/ConfinedSpace/NorthYard/7');
   expect([permitNumber(permit, 0), permitNumber({ ...permit, permit_type: 1 }, 7)]).toEqual(['', '']);
-});
-
-it('reads stored texts with raw line breaks and tabs, and tells nothing from unreadable', () => {
-  expect(storedJson('{\n"text": "one\ntwo\t\\"three\\""}')).toEqual({ text: 'one\ntwo\t"three"' });
-  expect([storedJson(''), storedJson(null), storedJson('{"text": "cut')]).toEqual([null, null, undefined]);
 });

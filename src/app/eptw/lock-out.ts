@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import type { LockOutRow } from '../core/rows/eptw';
+import { isOn, storedJson, storedList } from '../core/stored';
 import type { Tick, Ticks } from '../ui/tick-list';
-import { storedJson, storedList } from './permit';
 
 /** Answers to what is asked about lock-out, and in tool-box talks. */
 export const YES_NO_NA = ['Yes', 'No', 'NA'];
@@ -83,7 +83,7 @@ export function issuersLockOut(rows: readonly LockOutRow[] = []) {
     /** The one that decides whether there is anything for an isolator to do */
     isolationRequired: descriptions[2],
     equipment: signal<Ticks>(
-      Object.fromEntries(LOCK_OUT_EQUIPMENT.map(({ key }) => [key, Number(equipment[key]) === 1])),
+      Object.fromEntries(LOCK_OUT_EQUIPMENT.map(({ key }) => [key, isOn(equipment[key])])),
     ),
   };
 }

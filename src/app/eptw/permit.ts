@@ -86,25 +86,3 @@ export function permitNumber(permit: Permit, count: unknown): string {
   if (!short || !Number(count)) return '';
   return `${permit.plantName ?? ''}/${short}/${permit.campus_name ?? ''}/${count}`.replaceAll(' ', '');
 }
-
-/**
- * Reads a JSON text of the server, which leaves line breaks and tabs inside its texts as they were typed. Null when
- * there is none, undefined when it can't be read.
- */
-export function storedJson<T>(text: string | null | undefined): T | null | undefined {
-  if (!text || text === 'undefined') return null;
-  try {
-    return JSON.parse(text.replace(/"(?:[^"\\]|\\.)*"/gs, escapeControls)) as T;
-  } catch {
-    return undefined;
-  }
-}
-
-/** The same for a list. What is none counts as unreadable. */
-export function storedList<T>(text: string | null | undefined): T[] | undefined {
-  const list = storedJson<T[]>(text);
-  return Array.isArray(list) ? list : undefined;
-}
-
-const escapeControls = (literal: string) =>
-  literal.replace(/[\u0000-\u001f]/g, (control) => JSON.stringify(control).slice(1, -1));

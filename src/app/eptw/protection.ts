@@ -1,5 +1,6 @@
+import { isOn, storedJson } from '../core/stored';
 import type { Tick, Ticks } from '../ui/tick-list';
-import { type Permit, storedJson } from './permit';
+import type { Permit } from './permit';
 
 /** What the custodian has people wear. Keys and labels are the server's, misspelt ones too. */
 export const PROTECTION: readonly Tick[] = [
@@ -23,9 +24,10 @@ export const PROTECTION: readonly Tick[] = [
 export function protectionOf({ individual_protection }: Permit): { worn: Ticks; others: string } | undefined {
   const stored = storedJson<Record<string, unknown>>(individual_protection);
   if (!stored) return undefined;
-  const isOne = (value: unknown) => value === 'Yes' || Number(value) === 1;
+  // Here alone a flag may be a "Yes" too.
+  const isWorn = (flag: unknown) => flag === 'Yes' || isOn(flag);
   return {
-    worn: Object.fromEntries(PROTECTION.map(({ key }) => [key, isOne(stored[key])])),
+    worn: Object.fromEntries(PROTECTION.map(({ key }) => [key, isWorn(stored[key])])),
     others: String(stored['others_equip'] ?? ''),
   };
 }

@@ -1,6 +1,6 @@
 import type { StageChecklistQuestion, StoredAnswer } from '../core/rows/eptw';
+import { isOn, storedList } from '../core/stored';
 import type { Ticks } from '../ui/tick-list';
-import { storedList } from './permit';
 
 /** What there is to choose from: texts, or addresses of pictures. */
 export function optionsOf(question: StageChecklistQuestion): string[] {
@@ -12,8 +12,7 @@ export function optionsOf(question: StageChecklistQuestion): string[] {
 /** The boxes that were touched. */
 export function ticksOf(answer?: StoredAnswer): Ticks {
   const records = storedList<Record<string, unknown>>(answer?.check_options) ?? [];
-  const isOne = (value: unknown) => value === true || String(value) === '1';
   return Object.fromEntries(
-    records.flatMap((record) => Object.entries(record).map(([option, value]) => [option, isOne(value)])),
+    records.flatMap((record) => Object.entries(record).map(([option, value]) => [option, isOn(value)])),
   );
 }

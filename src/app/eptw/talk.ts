@@ -1,8 +1,8 @@
 import { signal } from '@angular/core';
 import type { Id } from '../core/identifiers';
 import type { TalkRow } from '../core/rows/eptw';
+import { isOn, storedJson } from '../core/stored';
 import type { Tick, Ticks } from '../ui/tick-list';
-import { storedJson } from './permit';
 import { TALK_SECTIONS } from './talk-sections';
 
 /** Keys and labels are the server's, misspelt ones too. */
@@ -32,7 +32,7 @@ export function talkOf(rows: readonly TalkRow[] = []) {
   return {
     job: signal(talk?.job_description ?? ''),
     measures: signal(talk?.control_measure ?? ''),
-    hazards: signal<Ticks>(Object.fromEntries(MAJOR_HAZARDS.map(({ key }) => [key, isOne(hazards[key])]))),
+    hazards: signal<Ticks>(Object.fromEntries(MAJOR_HAZARDS.map(({ key }) => [key, isOn(hazards[key])]))),
     subjects: TALK_SECTIONS.map(({ type, whenYes = type, title, items }) => ({
       type,
       whenYes,
@@ -46,9 +46,7 @@ export function talkOf(rows: readonly TalkRow[] = []) {
   };
 }
 
-const isOne = (value: unknown): boolean => value === true || String(value) === '1';
-
-const answerOf = (value: unknown): string => (isOne(value) ? 'Yes' : String(value) === '2' ? 'NA' : 'No');
+const answerOf = (value: unknown): string => (isOn(value) ? 'Yes' : String(value) === '2' ? 'NA' : 'No');
 
 /** What was answered to the items of a talk. Those of subjects that the work doesn't touch are none of it. */
 export const itemRecords = ({ subjects }: Talk, eptw_id: Id, trainer_id: Id) =>

@@ -8,6 +8,7 @@ import type { IncidentReport, InjuredPerson } from '../core/rows/incidents';
 import type { Employee, Organisation } from '../core/rows/shared';
 import { SignedInUser } from '../core/signed-in-user';
 import { organisation, sites } from '../core/sites';
+import { storedList } from '../core/stored';
 import { type Position, currentPosition } from '../device/position';
 import type { Attachment } from '../ui/attachments';
 import { type Field, emptyHidden, fillFrom, recordOf } from '../ui/form-fields';
@@ -150,7 +151,8 @@ export class Draft {
     ]);
     const [details] = rowsOf(answer);
     if (!report || !details) return undefined;
-    const measures: Measure[] | null = JSON.parse(details.immediate_corrective || '[]');
+    const measures = storedList<Measure>(details.immediate_corrective);
+    if (measures === undefined) return undefined;
     return {
       fields: { ...details, ...report },
       measures: measures ?? [],

@@ -1,6 +1,7 @@
 import type { Id } from '../core/identifiers';
 import type { SignatureRow } from '../core/rows/accidents';
 import type { CorrectiveAction, IncidentDetails, Investigation } from '../core/rows/incidents';
+import { isOn } from '../core/stored';
 import { cleaned } from '../core/texts';
 import type { Labelled } from '../ui/label-card';
 import { type Card, type Names, files, personPages } from './report-rows';
@@ -22,7 +23,7 @@ const immediate =
   (type: number) =>
   ({ immediate_causes }: Investigation) => {
     const cause = immediate_causes?.find((one) => Number(one.type) === type);
-    return Number(cause?.is_selected) === 1 ? String(cause?.immediate_cause) : '-NA-';
+    return isOn(cause?.is_selected) ? String(cause?.immediate_cause) : '-NA-';
   };
 
 const factors = ({ root_cause_factor }: Investigation) => root_cause_factor?.join(', ');

@@ -1,4 +1,5 @@
 import { Id } from '../core/identifiers';
+import { storedList } from '../core/stored';
 
 /** A follow-up task: a "High" observation is closed only when all of its points are done. */
 export interface ActionPoint {
@@ -27,7 +28,7 @@ interface Attached {
 export function readActionPoints(record: string | null | undefined): ActionPoint[] {
   if (!record) return [];
   const [flags, texts = [], assignees = []] = record.split('~').map((part) => part.split(','));
-  const attached = readAttached(record.split('~').slice(3).join('~'));
+  const attached = storedList<Attached>(record.split('~').slice(3).join('~')) ?? [];
   return texts.map((text, index) => ({
     text,
     done: { true: true, false: false }[flags[index]],
@@ -86,11 +87,3 @@ function byText(points: readonly ActionPoint[]): Map<string, ActionPoint> {
 /** The record's own separators must not come from a text or an address. */
 const withoutSeparators = (text: string, comma: string, tilde: string) =>
   text.replaceAll(',', comma).replaceAll('~', tilde);
-
-function readAttached(json: string): Attached[] {
-  try {
-    return JSON.parse(json || '[]');
-  } catch {
-    return [];
-  }
-}

@@ -15,6 +15,7 @@ import {
 import { LocalStore } from '../core/local-store';
 import { Navigation } from '../core/navigation';
 import { RestApi, refusal } from '../core/rest-api';
+import { isOn } from '../core/stored';
 import { submission } from '../core/submission';
 import { UserAccess } from '../core/user-access';
 
@@ -44,8 +45,8 @@ export default class LoginPage {
     busy: 'Logging in. Please wait...',
     send: async () => {
       const answer = await this.api.nodeUserLogin({ username: this.username(), password: this.password() });
-      // Here alone nothing but a 1 is a yes.
-      if (Number(answer.success) !== 1) return { ...answer, success: 0 };
+      // Here alone an answer that doesn't say `success` is no yes.
+      if (!isOn(answer.success)) return { ...answer, success: 0 };
       // The next calls carry these.
       this.store.set(TAG_API_ACCESS_TOKEN, answer.data.token);
       this.store.set(TAG_IS_USER_ROLE, String(answer.data.type));

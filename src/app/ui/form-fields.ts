@@ -1,6 +1,7 @@
 import { Component, WritableSignal, booleanAttribute, computed, effect, input, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular';
 import type { Named } from '../core/rows/shared';
+import { isOn } from '../core/stored';
 import { type Check, Shows } from './missing-part';
 import { OneOf } from './one-of';
 import { Choice, type ChoiceOptions, PickOrAdd } from './pick-or-add';
@@ -186,7 +187,7 @@ export function fillFrom(stored: object, fields: readonly Field[], record = ''):
   const values = stored as Readonly<Record<string, unknown>>;
   for (const field of fields) {
     if (field.kind === 'ticks') {
-      field.ticked.set(Object.fromEntries(field.ticks.map(({ key }) => [key, !!values[key]])));
+      field.ticked.set(Object.fromEntries(field.ticks.map(({ key }) => [key, isOn(values[key])])));
       continue;
     }
     const value = values[nameIn(field, record) ?? ''];

@@ -1,6 +1,7 @@
 import { Injectable, effect } from '@angular/core';
 import { todayText } from '../../core/dates';
-import type { AccidentReport, InjuredPersonEntry } from '../../core/rows/accidents';
+import type { InjuredPersonEntry } from '../../core/rows/accidents';
+import { storedList } from '../../core/stored';
 import { joined } from '../../core/texts';
 import { type Field, fillFrom, pick, textOf } from '../../ui/form-fields';
 import { members } from '../accident';
@@ -62,7 +63,7 @@ export class FormDraft extends AccidentDraft {
     fillMore(report, this.fields);
     const responsible_name = joined(members(report.responsible_name));
     fillFrom({ ...report, responsible_name }, [...this.responsible, this.target]);
-    this.persons.set(injuredIn(report));
+    this.persons.set(storedList<InjuredPersonEntry>(report.accident_response) ?? []);
   }
 
   async record(): Promise<object> {
@@ -82,15 +83,5 @@ export class FormDraft extends AccidentDraft {
       responsible_personel_id: employee.id() ?? 0,
       target_date: textOf(target),
     };
-  }
-}
-
-/** A report without any may say so in several ways. */
-function injuredIn({ accident_response }: AccidentReport): InjuredPersonEntry[] {
-  try {
-    const people = JSON.parse(accident_response ?? '');
-    return Array.isArray(people) ? people : [];
-  } catch {
-    return [];
   }
 }

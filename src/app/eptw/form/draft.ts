@@ -6,13 +6,14 @@ import { Id, createUniqueIdForEPTW } from '../../core/identifiers';
 import { routeParam } from '../../core/navigation';
 import type { Row } from '../../core/rows/shared';
 import { SignedInUser } from '../../core/signed-in-user';
+import { storedJson } from '../../core/stored';
 import type { Attachment } from '../../ui/attachments';
 import { fillFrom, recordOf } from '../../ui/form-fields';
 import { MissingPart } from '../../ui/missing-part';
 import type { DayRange } from '../../ui/range-calendar';
 import { Signature } from '../../ui/signature-pad';
 import { DOCUMENTS, StoredDocuments, documentsOf, sectionsOf } from '../documents';
-import { PERMIT_TYPES, Permit, PermitKind, PermitType, permitNumber, storedJson, typeOf } from '../permit';
+import { PERMIT_TYPES, Permit, PermitKind, PermitType, permitNumber, typeOf } from '../permit';
 import { PermitPlace } from '../place';
 import { checksOf } from './checks';
 import {

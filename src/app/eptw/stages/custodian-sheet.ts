@@ -6,12 +6,13 @@ import { OfflineStorage } from '../../core/offline-storage';
 import * as codes from '../../core/permit-codes';
 import type { WorkType } from '../../core/rows/eptw';
 import { SignedInUser } from '../../core/signed-in-user';
+import { isOn, storedJson } from '../../core/stored';
 import { type Field, FormFields, fieldChecks, fillFrom } from '../../ui/form-fields';
 import { MissingPart } from '../../ui/missing-part';
 import { Choice } from '../../ui/pick-or-add';
 import type { Ticks } from '../../ui/tick-list';
 import { localText } from '../../ui/time-field';
-import { type Permit, permitNumber, storedJson, typeOf } from '../permit';
+import { type Permit, permitNumber, typeOf } from '../permit';
 import { PermitPlace, PermitSpace } from '../place';
 import { Preload } from '../preload';
 import { PROTECTION, protectionOf, protectionRecord } from '../protection';
@@ -209,7 +210,7 @@ export class CustodianSheet implements SheetPart {
 
   private async typesOfWork(): Promise<WorkType[]> {
     const kept = () =>
-      (this.offline.retrieveEPTWTypeOfWork<WorkType[]>() ?? []).filter((type) => !Number(type.is_toolkit));
+      (this.offline.retrieveEPTWTypeOfWork<WorkType[]>() ?? []).filter((type) => !isOn(type.is_toolkit));
     const newer = this.preload.keep('typesOfWork');
     if (!kept().length) await newer;
     return kept();

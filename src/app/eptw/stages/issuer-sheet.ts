@@ -5,6 +5,7 @@ import { checkmark } from 'ionicons/icons';
 import { API } from '../../core/endpoints';
 import { EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER } from '../../core/permit-codes';
 import { refused } from '../../core/rest-api';
+import { isOn } from '../../core/stored';
 import { type TextField, FormFields, fieldChecks, notZero } from '../../ui/form-fields';
 import { LabelCard, type Labelled } from '../../ui/label-card';
 import { type Check, MissingPart, Shows } from '../../ui/missing-part';
@@ -48,7 +49,7 @@ export class IssuerSheet implements SheetPart {
   private readonly atOnce = new AtOnce();
 
   /** "Rescue Plan required?" */
-  protected readonly needsPlan = signal(Number(this.open.permit().is_rescue_required) === 1 ? 'Yes' : 'No');
+  protected readonly needsPlan = signal(isOn(this.open.permit().is_rescue_required) ? 'Yes' : 'No');
   protected readonly isPlanOpen = signal(false);
   protected readonly isPlanSaved = signal(!!this.open.permit().prepared_by_name);
   protected readonly hira: TextField = {

@@ -4,6 +4,7 @@ import { API } from '../../core/endpoints';
 import { Overlays } from '../../core/overlays';
 import { EPTW_QUE_FOR_ISOLATOR, EPTW_QUE_FOR_ISSUER } from '../../core/permit-codes';
 import { type Answer, RestApi, rowsOf } from '../../core/rest-api';
+import { isOn } from '../../core/stored';
 import { within } from '../../core/within';
 import { MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
@@ -140,7 +141,7 @@ export class LockOut {
   }
 }
 
-const flagText = (flag: unknown): string => (['1', 'true'].includes(String(flag)) ? 'Yes' : 'No');
+const flagText = (flag: unknown): string => (isOn(flag) ? 'Yes' : 'No');
 
 /**
  * What the issuer says where lock-out applies. The isolator sees it `locked`, with the isolator's

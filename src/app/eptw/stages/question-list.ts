@@ -1,5 +1,6 @@
 import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
+import { isOn } from '../../core/stored';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { StandIn } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
@@ -21,6 +22,7 @@ export class QuestionList {
   readonly questions = input.required<Questions>();
 
   protected readonly accept = DOCUMENT_TYPES;
+  protected readonly isOn = isOn;
   protected readonly noLimit = Infinity;
 
   /** "Yes", "No" and the like stand side by side. */

@@ -1,4 +1,5 @@
 import { dateText } from '../../core/dates';
+import { isOn } from '../../core/stored';
 import type { Labelled } from '../../ui/label-card';
 import { documentsOf, sectionsOf } from '../documents';
 import { PERMIT_TYPES, type Permit, type PermitKind, typeOf } from '../permit';
@@ -68,7 +69,7 @@ function kindRows(kind: PermitKind, { response, staff }: Version): Labelled[] {
   const text = (label: string, field: string) => ({ label, value: response?.[field] });
   const tick = (label: string, field: string, yes: unknown = 'Yes') => ({
     label,
-    value: response && (response[field] ? yes : 'No'),
+    value: response && (isOn(response[field]) ? yes : 'No'),
   });
   const others = (label: string, field: string) => tick(label, field, response?.[`${field}_desc`] ?? '');
   switch (kind) {

@@ -6,6 +6,7 @@ import * as codes from '../../core/permit-codes';
 import { Reading } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
 import type { StageChecklistQuestion } from '../../core/rows/eptw';
+import { isOn } from '../../core/stored';
 import { EmptyState } from '../../ui/empty-state';
 import { LabelCard, type Labelled } from '../../ui/label-card';
 import { PageHeader } from '../../ui/page-header';
@@ -96,11 +97,11 @@ export default class EptwChecklistViewPage {
       this.isIsolators ? ask(this.submittedBy, this.set) : undefined,
     ]);
     // The isolator has the last word.
-    const required = Number((isolators ?? issuers).loto_required ?? 0);
+    const required = (isolators ?? issuers).loto_required;
     return {
-      isRequired: required !== 0,
+      isRequired: Number(required ?? 0) !== 0,
       /** What was said of it counts. */
-      applies: required === 1,
+      applies: isOn(required),
       ...issuersLockOut(rowsOf(issuers)),
       ...isolatorsLockOut(isolators && rowsOf(isolators)),
     };

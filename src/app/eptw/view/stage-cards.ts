@@ -1,7 +1,8 @@
 import { dateText } from '../../core/dates';
+import { isOn, storedList } from '../../core/stored';
 import type { Labelled } from '../../ui/label-card';
 import { filesIn } from '../documents';
-import { type Permit, storedList, typeOf } from '../permit';
+import { type Permit, typeOf } from '../permit';
 import { protectionOf } from '../protection';
 import { RESCUE_DUTIES } from '../rescue-plan-text';
 import { type PermitStep, STEPS, type StepName } from '../steps';
@@ -218,7 +219,7 @@ function issuerRows({ permit }: Recorded): Labelled[] {
 }
 
 function rescueRows(permit: Permit): Labelled[] {
-  const isAttached = Number(permit.is_rescue_required) === 1;
+  const isAttached = isOn(permit.is_rescue_required);
   const question = { label: 'Is Rescue Plan Attached? ', value: isAttached ? 'Yes' : 'No', apart: true };
   if (!isAttached) return [question];
   const contacts = storedList<string>(permit.rescue_contact_no) ?? [];

@@ -1,5 +1,6 @@
+import { storedJson } from '../../core/stored';
 import type { StoredDetails } from '../form/draft';
-import { type Permit, permitNumber, storedJson } from '../permit';
+import { type Permit, permitNumber } from '../permit';
 
 /** Between when the work is expected to be done. */
 interface Period {

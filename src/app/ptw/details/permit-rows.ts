@@ -1,5 +1,5 @@
-import { sameEntry } from '../../core/identifiers';
 import type { ClassicPermit } from '../../core/rows/ptw';
+import { isOn } from '../../core/stored';
 import { addresses } from '../../ui/file-tiles';
 import type { Labelled } from '../../ui/label-card';
 import { DOCUMENTS } from '../documents';
@@ -47,6 +47,6 @@ export const verifierRows = (permit: ClassicPermit): Labelled[] =>
 
 /** The kinds that the permit has, each with its files. */
 export const documents = (permit: ClassicPermit): { heading: string; files: string[] }[] =>
-  DOCUMENTS.filter(({ flag }) => sameEntry(permit[flag], 1))
+  DOCUMENTS.filter(({ flag }) => isOn(permit[flag]))
     .sort((one, other) => one.card - other.card)
     .map(({ heading, files }) => ({ heading, files: addresses(permit[files]) }));

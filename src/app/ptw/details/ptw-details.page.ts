@@ -8,6 +8,7 @@ import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import type { ClassicPermit } from '../../core/rows/ptw';
 import { SignedInUser } from '../../core/signed-in-user';
+import { isOn } from '../../core/stored';
 import { download } from '../../device/download';
 import { FileTiles } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
@@ -99,7 +100,7 @@ export default class PtwDetailsPage {
   protected readonly ownRoles = computed(() => {
     const permit = this.permit.value();
     return VERIFIERS.filter(
-      ({ key, valid }) => sameEntry(permit?.[valid], 1) && sameId(permit?.[key], this.user.userId),
+      ({ key, valid }) => isOn(permit?.[valid]) && sameId(permit?.[key], this.user.userId),
     );
   });
 

@@ -3,6 +3,7 @@ import { formatInstant } from '../../core/dates';
 import { createUniqueIdForPTW, sameEntry } from '../../core/identifiers';
 import type { ClassicPermit } from '../../core/rows/ptw';
 import type { Employee, Named, Shift } from '../../core/rows/shared';
+import { isOn } from '../../core/stored';
 import type { Attachment } from '../../ui/attachments';
 import { fillFrom } from '../../ui/form-fields';
 import type { DayRange } from '../../ui/range-calendar';
@@ -47,14 +48,14 @@ export class Draft {
   /** Takes over what also holds for an extension: not the days, the hours, the answers and the files. */
   fill(permit: ClassicPermit): void {
     this.extended = permit;
-    const named = VERIFIERS.filter(({ key, valid }) => Number(permit[valid]) === 1 && permit[key]);
+    const named = VERIFIERS.filter(({ key, valid }) => isOn(permit[valid]) && permit[key]);
     this.verifiers.set(
       Object.fromEntries(named.map(({ key, name }) => [key, { id: permit[key], emp_name: permit[name] }])),
     );
     fillFrom(permit, this.fields);
     this.contractType.set(CONTRACT_TYPES.find(({ id }) => sameEntry(id, permit.permit_contract_type)));
-    this.ticked.set(Object.fromEntries(DOCUMENTS.map(({ flag }) => [flag, Number(permit[flag]) === 1])));
-    this.declared.set({ inspected_work: Number(permit.inspected_work) === 1 });
+    this.ticked.set(Object.fromEntries(DOCUMENTS.map(({ flag }) => [flag, isOn(permit[flag])])));
+    this.declared.set({ inspected_work: isOn(permit.inspected_work) });
     this.description.set(permit.brief_description_work ?? '');
   }
 
