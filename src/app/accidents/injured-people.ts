@@ -26,9 +26,7 @@ import { colleague } from './colleague';
 import { AccidentDraft } from './draft';
 import { asked, day, yearsAgo } from './fields';
 
-const named = (...names: string[]): Named[] => names.map((name) => ({ id: name, name }));
-const kinds = named('Agency Workers', 'Client', 'Contractors', 'Employee', 'Service Provider', 'Visitor');
-const genders = named('Male', 'Female');
+const kinds = ['Agency Workers', 'Client', 'Contractors', 'Employee', 'Service Provider', 'Visitor'];
 
 /** What the wizard and the single forms ask differently. */
 const messages = {
@@ -93,7 +91,7 @@ function personFields(page: AccidentDraft['page']) {
       when: isEmployee,
       chose: page === 'form' ? lookUp : undefined,
     }),
-    gender: pickName('gender', 'Gender', genders, 'Please select Gender'),
+    gender: pickName('gender', 'Gender', ['Male', 'Female'], 'Please select Gender'),
     contact,
     birth: day('dob', 'Please select date of birth', {
       label: 'Date of Birth',

@@ -210,7 +210,7 @@ it('forgets what another type hides, and keeps the number of a permit', async ()
   const draft = draftOf();
   const { incident, place, facts } = draft.fields;
   incident.type.choice.chosen.set(type('Fire'));
-  facts.fireType.choice.chosen.set({ id: 1, name: 'Major' });
+  facts.fireType.choice.chosen.set({ name: 'Major' });
   place.injured.value.set('1');
   draft.persons.set([{ employee_name: 'Bala' }]);
   facts.permitNumber.value.set('P-9');

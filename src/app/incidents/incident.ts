@@ -26,15 +26,6 @@ export const isNearMiss = (typeName?: string | null): boolean => comparable(type
 export const isFire = (typeName?: string | null): boolean => comparable(typeName) === 'fire';
 export const isSpillage = (typeName?: string | null): boolean => comparable(typeName).includes('spillage');
 
-const listed = (...names: string[]) => names.map((name, i) => ({ id: i + 1, name }));
-
-// What is chosen from here travels by name.
-export const nearMissCategories = listed('High Potential', 'Minor');
-export const fireTypes = listed('Major', 'Minor');
-export const yesOrNo = listed('Yes', 'No');
-export const genders = listed('Male', 'Female', 'Others');
-export const personKinds = listed('Contractor', 'Employee', 'Others');
-
 /** Back to the list of the user's tab bar, which reloads when a report has changed. */
 export const toList = tabOf('ir', 'dataUpdateAdminIRInc');
 /** Back to where a report was opened. */

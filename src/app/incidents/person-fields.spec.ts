@@ -83,7 +83,7 @@ it('says what is missing of somebody new, one thing after another', async () => 
     ({ value }: Pick<typeof name, 'value'>, text: string) =>
     () =>
       value.set(text);
-  const choose = (field: typeof kind, name: string) => () => field.choice.chosen.set({ id: name, name });
+  const choose = (field: typeof kind, name: string) => () => field.choice.chosen.set({ name });
   const taps: [string, () => void][] = [
     ['Please enter employee name', enter(employeeName, 'Bala')],
     ['Please enter designation', enter(designation, 'Fitter')],

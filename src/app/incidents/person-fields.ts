@@ -19,14 +19,13 @@ import type { PersonForm } from '../ui/people-list';
 import { Choice } from '../ui/pick-or-add';
 import { areasOf, bodyParts, segmentsOf } from './body-parts';
 import { Chosen } from './chosen-list';
-import { genders, personKinds, yesOrNo } from './incident';
 import { created, lookups } from './lookups';
 import { tenCharacters, text, wholeNumber } from './report-fields';
 
-const [, employee] = personKinds;
+const kinds = ['Contractor', 'Employee', 'Others'];
 
 function personFields() {
-  const kind = pickName('person_involved', 'Person Involved', personKinds, '');
+  const kind = pickName('person_involved', 'Person Involved', kinds, '');
   const when = (...kinds: string[]) => ({ when: () => kinds.includes(String(kind.choice.id())) });
   const named = { trimmed: false };
   return {
@@ -57,7 +56,7 @@ function personFields() {
       trimmed: false,
       wrong: wholeNumber('Please enter valid age'),
     }),
-    gender: pickName('gender', 'Gender', genders, 'Please select gender'),
+    gender: pickName('gender', 'Gender', ['Male', 'Female', 'Others'], 'Please select gender'),
   };
 }
 
@@ -106,7 +105,7 @@ export class InjuredForm implements PersonForm<InjuredPerson> {
     pickName(
       'wear_ppe',
       'Did the person wear suitable PPE during the Incident?',
-      yesOrNo,
+      ['Yes', 'No'],
       'Please select person wear PPE',
       { hint: 'Select Yes / No' },
     ),
@@ -199,12 +198,12 @@ export class InjuredForm implements PersonForm<InjuredPerson> {
   }
 
   start(person: InjuredPerson = {}): void {
-    const kind = personKinds.find(({ name }) => comparable(name) === comparable(person.person_involved));
+    const kind = kinds.find((name) => comparable(name) === comparable(person.person_involved));
     const { typed } = this.causes;
     emptyFields(this.all);
     typed.chosen.set(undefined);
     typed.text.set('');
-    this.person.kind.choice.chosen.set(kind ?? employee);
+    this.person.kind.choice.chosen.set({ name: kind ?? 'Employee' });
     fillFrom({ ...person, person_involved: undefined }, this.all.filter(shows));
     for (const [name, list] of Object.entries(this.lists)) {
       list.names.set(person[name as keyof typeof this.lists] ?? []);

@@ -5,7 +5,7 @@ import type { Department, Employee, Named, Organisation } from '../core/rows/sha
 import { type Field, pick, pickName, rule, time, typed } from '../ui/form-fields';
 import { EnteredRows } from '../ui/row-editor';
 import { localText } from '../ui/time-field';
-import { fireTypes, isFire, isNearMiss, isSpillage, nearMissCategories, yesOrNo } from './incident';
+import { isFire, isNearMiss, isSpillage } from './incident';
 import { lookups } from './lookups';
 
 /** A department that has heads. */
@@ -39,6 +39,9 @@ export const wholeNumber = rule((text) => /^\+?\d+(\.0*)?$/.test(text));
 /**
  * What a report asks for, in the order of the screen, without persons, measures and pictures. An edit leaves as they
  * were the fields that say which report it is and who answers for it.
+ *
+ * Checks, request and edit follow this table. A new field is also named in `IncidentFacts`, and has a row in
+ * `report-rows.ts` where the view shows it.
  */
 export function reportFields(isEdit: boolean, save: SaveTyped) {
   const fixed = { locked: () => isEdit };
@@ -87,7 +90,7 @@ export function reportFields(isEdit: boolean, save: SaveTyped) {
   const permit = pickName(
     'permit_issue',
     'Any work permit issued for the activity',
-    yesOrNo,
+    ['Yes', 'No'],
     'Please enter any Work permit issued',
     { hint: 'Select Yes / No' },
   );
@@ -112,7 +115,7 @@ export function reportFields(isEdit: boolean, save: SaveTyped) {
       category: pickName(
         'near_miss_category',
         'Near Miss Category',
-        nearMissCategories,
+        ['High Potential', 'Minor'],
         'Please select Near Miss Category',
         { hint: 'Select Category', when: nearMiss },
       ),
@@ -231,7 +234,7 @@ export function reportFields(isEdit: boolean, save: SaveTyped) {
           ...fire,
         },
       ),
-      fireType: pickName('fire_type', 'Fire Type', fireTypes, 'Please select Fire Type', {
+      fireType: pickName('fire_type', 'Fire Type', ['Major', 'Minor'], 'Please select Fire Type', {
         hint: 'Select Fire Type',
         ...fire,
       }),

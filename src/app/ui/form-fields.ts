@@ -1,6 +1,5 @@
 import { Component, WritableSignal, booleanAttribute, computed, effect, input, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular';
-import type { Named } from '../core/rows/shared';
 import { isOn } from '../core/stored';
 import { type Check, Shows } from './missing-part';
 import { OneOf } from './one-of';
@@ -130,12 +129,12 @@ export const pick = <Row extends object>(
 export function pickName(
   name: Field['name'],
   label: string,
-  entries: readonly Named[],
+  names: readonly string[],
   missing: string,
-  more: Partial<Pick<Named>> = {},
-): Pick<Named> {
-  const field = pick<Named>(name, label, { idField: 'name', textField: 'name', missing }, more);
-  field.choice.rows.set(entries);
+  more: Partial<Pick<{ name: string }>> = {},
+): Pick<{ name: string }> {
+  const field = pick(name, label, { idField: 'name', textField: 'name', missing }, more);
+  field.choice.rows.set(names.map((name) => ({ name })));
   return field;
 }
 
