@@ -34,7 +34,7 @@ export class Overlays {
   private answered: Promise<unknown> = Promise.resolve();
 
   toastMsg(message: string): void {
-    this.toastMsgDuration(message, 1000);
+    this.toastMsgDuration(message, 0);
   }
 
   /** Gives the way to take the message back before its time. */
@@ -42,6 +42,7 @@ export class Overlays {
     return this.toastMsgDuration(message, 5000);
   }
 
+  /** Shows it for that many ms, and never under 3 s: people have to find and read it. */
   toastMsgDuration(message: string, duration: number): () => void {
     // Above the visible page's buttons or tabs, which the user may need next.
     const bars = [...document.querySelectorAll<HTMLElement>('ion-footer, ion-tab-bar')];
@@ -49,7 +50,7 @@ export class Overlays {
     // Two would lie over each other.
     this.takeBack?.();
     const shown = this.toasts
-      .create({ message, duration, position: 'bottom', positionAnchor })
+      .create({ message, duration: Math.max(duration, 3000), position: 'bottom', positionAnchor })
       .then(async (toast) => (await toast.present(), toast));
     return (this.takeBack = () => void shown.then((toast) => toast.dismiss()));
   }

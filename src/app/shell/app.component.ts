@@ -12,6 +12,7 @@ import { OfflineStorage } from '../core/offline-storage';
 import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
+import { shieldFromSecondTaps } from '../core/tap-shield';
 import { UserAccess } from '../core/user-access';
 import { UserProfile } from '../core/user-profile';
 import { setupPush } from '../device/push';
@@ -39,6 +40,7 @@ export class AppComponent {
   constructor() {
     const { authenticationState } = this.authentication;
     this.store.set(TAG_OPEN_SECTION, '0');
+    shieldFromSecondTaps();
     void inject(Platform)
       .ready()
       .then(() => {

@@ -10,6 +10,7 @@ import {
   contentChildren,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   viewChild,
@@ -74,6 +75,9 @@ export class StepFrame {
   protected readonly step = computed(() => this.steps()[this.index()]);
   protected readonly last = computed(() => !this.steps()[this.beside(1)]);
 
+  /** A second tap on "Next" would land on what the next step has in its place. */
+  protected readonly fresh = linkedSignal({ source: this.step, computation: () => true });
+
   private readonly entries = new Entries();
   private readonly overlays = inject(Overlays);
   private readonly content = viewChild.required(IonContent);
@@ -82,8 +86,10 @@ export class StepFrame {
   constructor() {
     deviceBack(10, () => (this.deviceBackLeaves() ? this.goAway() : this.back()));
     // So a screen reader reads each question out, and the keyboard goes on from there.
-    afterRenderEffect(() => {
+    afterRenderEffect((onCleanup) => {
       this.step();
+      const timer = setTimeout(() => this.fresh.set(false), 500);
+      onCleanup(() => clearTimeout(timer));
       this.heading().nativeElement.focus({ preventScroll: true });
     });
   }
