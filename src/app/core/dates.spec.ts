@@ -7,6 +7,7 @@ import {
   getddMMyyyyhhmmssFormattedDate,
   getyyyyMMddHHmmssFormattedDateTimeFromZuluTime,
   storedTime,
+  timeText,
 } from './dates';
 
 describe('dates', () => {
@@ -44,6 +45,16 @@ describe('dates', () => {
     [null, ''],
   ])('shows the stored time %s as %s', (stored, text) => {
     expect(storedTime(stored)).toBe(text);
+  });
+
+  it.each([
+    ['22:00:00', '22:00'],
+    ['09:05', '09:05'],
+    ['2024-03-05T20:00:00.000Z', '01:30'],
+    ['at noon', 'at noon'],
+    [null, ''],
+  ])('shows the time of day %s as %s', (stored, text) => {
+    expect(timeText(stored)).toBe(text);
   });
 
   it('counts whole days', () => {

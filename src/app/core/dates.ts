@@ -41,6 +41,12 @@ export function dateText(instant: Maybe, pattern = 'dd/MM/yyyy hh:mm aa'): strin
   }
 }
 
+/** A time of day as "22:00", also where it comes with seconds or as a point in time. */
+export function timeText(instant: Maybe): string {
+  // A time of day belongs to no date.
+  return dateText(/^\d\d:\d\d/.test(String(instant)) ? `1970-01-01T${instant}` : instant, 'HH:mm');
+}
+
 /**
  * The time as some lists write it: "30.12.2024 | 1:05 PM", and "00:15 AM" after midnight. In the device's zone
  * where the text names its own, else as it stands.

@@ -4,7 +4,7 @@ import { API, Endpoint } from './endpoints';
 import { Id } from './identifiers';
 import type { Overlays } from './overlays';
 import * as codes from './permit-codes';
-import { decryptResponse, exchange, refused } from './rest-api';
+import { TransportError, decryptResponse, exchange, patience, refused } from './rest-api';
 
 type Flag = boolean | number | undefined;
 type Files = readonly Blob[];
@@ -43,7 +43,9 @@ export function upload(path: string, form: UploadForm): KeepableUpload {
         if (name === 'image') files.forEach((file) => body.append(name, file));
         else body.append(name, encrypt(JSON.stringify(value)));
       }
-      return decryptResponse(await exchange(path, { body }));
+      const bytes = files.reduce((sum, file) => sum + (file ? file.size : 0), 0);
+      const signal = AbortSignal.timeout(patience.uploading(bytes));
+      return decryptResponse(await exchange(path, { body, signal }));
     },
   };
 }
@@ -55,17 +57,17 @@ export function sayUnreadable(names: readonly string[], overlays: Overlays): voi
   if (names.length) void overlays.ask({ message, yes: 'OK' });
 }
 
-/** Sends it once, and tells whether it has arrived. */
-export const arrives = (pending: PendingUpload): Promise<boolean> =>
+/** Sends it once, and tells what became of it: "lost" got no answer. */
+export const outcomeOf = (pending: PendingUpload): Promise<'arrived' | 'refused' | 'lost'> =>
   pending.start().then(
-    (answer) => !refused(answer),
-    () => false,
+    (answer) => (refused(answer) ? 'refused' : 'arrived'),
+    (error) => (error instanceof TransportError ? 'refused' : 'lost'),
   );
 
 /** Sends until everything has arrived or the users leave it, wherever they are by then. */
 export async function insist(pending: PendingUpload, overlays: Overlays): Promise<boolean> {
   for (;;) {
-    if (await arrives(pending)) return true;
+    if ((await outcomeOf(pending)) === 'arrived') return true;
     const question = { message: 'Some files could not be sent.', yes: 'Try again', no: 'Leave', firm: true };
     if (!(await overlays.ask(question))) return false;
   }

@@ -96,6 +96,27 @@ export function inSight(): Signal<boolean> {
   return toSignal(comingAndGoing(), { initialValue: true });
 }
 
+let lastTap: object;
+
+/**
+ * For what a tap opens only after a while, made while the page is created. To be called at the tap; what it gives
+ * tells whether that is still wanted: whoever has left the page, or tapped on something else that takes its time, is
+ * not to be disturbed.
+ *
+ *     private readonly tapped = lateTaps();
+ *
+ *     const isWanted = this.tapped();
+ *     const report = await this.report.needed();
+ *     if (report && isWanted()) this.navigation.open(…);
+ */
+export function lateTaps(): () => () => boolean {
+  const seen = inSight();
+  return () => {
+    const tap = (lastTap = {});
+    return () => tap === lastTap && seen();
+  };
+}
+
 function comingAndGoing(): Observable<boolean> {
   const router = inject(Router);
   // Its own address by now, also for what a page creates later.

@@ -95,6 +95,23 @@ describe('Reading', () => {
     expect(asked).toHaveLength(2);
   });
 
+  it('waits at a tap for the question that is on its way, 15 s at most', async () => {
+    const taps = [reading.needed(), reading.needed()];
+    await settle();
+    asked[0].resolve('staff');
+    expect(await Promise.all(taps)).toEqual(['staff', 'staff']);
+    expect(asked).toHaveLength(1);
+  });
+
+  it('gives a tap nothing after 15 s, and still shows what comes then', async () => {
+    const tap = reading.needed();
+    await vi.advanceTimersByTimeAsync(15_000);
+    expect(await tap).toBeUndefined();
+    asked[0].resolve('staff');
+    await settle();
+    expect(seen()).toEqual(['there', 'staff']);
+  });
+
   it('drops the answer that a newer question has overtaken', async () => {
     void reading.reload();
     asked[1].resolve('new');

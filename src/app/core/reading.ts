@@ -4,6 +4,7 @@ import { filter, skip } from 'rxjs';
 import { ConnectionService } from './connection';
 import { inSight, onReturn } from './navigation';
 import { refused } from './rest-api';
+import { within } from './within';
 
 /**
  * What a page shows of the server's. To be created with the page, or with a part of it:
@@ -25,6 +26,7 @@ export class Reading<T> {
     return last?.about === this.about() ? last : undefined;
   });
   private asked = 0;
+  private underway?: Promise<void>;
   /** Whether to ask again by and by. */
   private due = () => false;
 
@@ -52,14 +54,21 @@ export class Reading<T> {
   }
 
   /** Settles when the answer has come, or is known not to come. One that a newer question has overtaken is dropped. */
-  async reload(): Promise<void> {
+  reload(): Promise<void> {
+    const reading = this.read().finally(() => {
+      if (this.underway === reading) this.underway = undefined;
+    });
+    return (this.underway = reading);
+  }
+
+  private async read(): Promise<void> {
     const turn = ++this.asked;
     this.due = () => false;
     const about = this.about();
     const answer = this.ask();
     if (!answer) return;
     const value = await answer.catch(() => undefined);
-    if (turn !== this.asked) return;
+    if (turn !== this.asked) return this.underway;
     if (value === undefined || refused(value)) {
       this.due = () => true;
       if (this.value() === undefined) this.last.set({ about });
@@ -69,9 +78,12 @@ export class Reading<T> {
     }
   }
 
-  /** For a tap that can't do without it: asks once more where nothing is known yet. */
+  /**
+   * For a tap that can't do without it: where nothing is known yet, waits for the question that is on its way or asks
+   * once more, 15 s at most.
+   */
   async needed(): Promise<T | undefined> {
-    if (this.value() === undefined) await this.reload();
+    if (this.value() === undefined) await within(15_000, this.underway ?? this.reload());
     return this.value();
   }
 

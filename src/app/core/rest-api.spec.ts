@@ -3,7 +3,7 @@ import { decrypt, encrypt } from './cipher';
 import { LocalStore } from './local-store';
 import { OfflineStorage } from './offline-storage';
 import { Overlays } from './overlays';
-import { RestApi, refusal } from './rest-api';
+import { RestApi, Rows, refusal, refused, rowsOf, rowsSoFar, rowsThere } from './rest-api';
 import { settings } from './settings';
 
 describe('RestApi', () => {
@@ -139,10 +139,12 @@ describe('RestApi', () => {
       });
     });
 
-    it('gives up after 150 s, but waits for the down times', async () => {
+    it('gives up a save after 30 s and a list after 150 s, but waits for the down times', async () => {
       after(1_000_000, late);
-      expect(await settled(api.saveEPTW({}), 149_999)).toBe('pending');
-      expect(await settled(api.saveEPTW({}), 150_000)).toBe('failed');
+      expect(await settled(api.saveEPTW({}), 29_999)).toBe('pending');
+      expect(await settled(api.saveEPTW({}), 30_000)).toBe('failed');
+      expect(await settled(api.getNodeEMPList({}), 149_999)).toBe('pending');
+      expect(await settled(api.getNodeEMPList({}), 150_000)).toBe('failed');
       expect(await settled(api.getAIRDashboardByDownTime({}), 999_999)).toBe('pending');
     });
 
@@ -175,5 +177,32 @@ describe('RestApi', () => {
       const questions = api.getCheckListQuestionsForEPTW({ checklistId, question_for: 1 });
       expect(await settled(questions, milliseconds)).toEqual({ data });
     });
+  });
+});
+
+describe('rows', () => {
+  const read = (take: (answer: Rows<number>) => number[], answer: object) => {
+    try {
+      return take(answer as Rows<number>);
+    } catch {
+      return 'failed';
+    }
+  };
+
+  it.each([
+    { answer: { success: 1, data: [7] }, refuses: false, rows: [7], soFar: [7], there: [7] },
+    { answer: { success: 0, data: [7] }, refuses: true, rows: [7], soFar: [7], there: [7] },
+    { answer: { success: 0, data: [] }, refuses: true, rows: [], soFar: [], there: [] },
+    { answer: { success: '0', data: null }, refuses: true, rows: 'failed', soFar: [], there: 'failed' },
+    { answer: { success: false }, refuses: true, rows: 'failed', soFar: [], there: 'failed' },
+    { answer: { success: 1, data: null }, refuses: false, rows: [], soFar: [], there: 'failed' },
+    { answer: {}, refuses: false, rows: [], soFar: [], there: 'failed' },
+  ])('of $answer', ({ answer, refuses, rows, soFar, there }) => {
+    expect(refused(answer)).toBe(refuses);
+    expect([read(rowsOf, answer), read(rowsSoFar, answer), read(rowsThere, answer)]).toEqual([
+      rows,
+      soFar,
+      there,
+    ]);
   });
 });

@@ -83,14 +83,50 @@ export function granted<Given extends Answer>(answer: Given): Given {
   return answer;
 }
 
-/** The rows of an answer: none when it was accepted without any. */
-export function rowsOf<Row>(answer: Rows<Row>): Row[] {
-  return granted(answer).data ?? [];
+/**
+ * Whether the server may have taken a record whose save has failed: no answer came in time, the connection broke, or
+ * the server did.
+ */
+export function mayHaveArrived(error: unknown): boolean {
+  return !(error instanceof TransportError) || error.status >= 500;
 }
 
-/** One exchange with the server, given up after 150 s. */
+/**
+ * The answer to a question for rows. Some of them say `success` 0 where nothing was found: a list counts whatever
+ * stands beside it, and one that is absent or null has no rows. Without a list `success` 0 refuses, as it always does
+ * to a save.
+ */
+export function listed<Given extends Rows<unknown>>(answer: Given): Given {
+  if (!Array.isArray(answer.data)) return { ...granted(answer), data: [] };
+  return refused(answer) ? { ...answer, success: 1 } : answer;
+}
+
+/** The rows of such an answer. */
+export function rowsOf<Row>(answer: Rows<Row>): Row[] {
+  return listed(answer).data;
+}
+
+/** The same for one's own earlier answers, where a refusal says that there are none yet. */
+export function rowsSoFar<Row>(answer: Rows<Row>): Row[] {
+  return answer.data ?? [];
+}
+
+/** The same for safety questions and whatever else guards the next step: nothing counts as loaded but a list. */
+export function rowsThere<Row>(answer: Rows<Row>): Row[] {
+  if (!Array.isArray(answer.data)) throw new TransportError(200, answer);
+  return answer.data;
+}
+
+/** How long the app waits for an answer, in ms. Somebody stands before a form that saves. */
+export const patience = {
+  asking: 150_000,
+  saving: 30_000,
+  uploading: (bytes: number) => 150_000 + Math.ceil(bytes / 10),
+};
+
+/** One exchange with the server, given up in time. */
 export async function exchange(path: string, request: RequestInit): Promise<unknown> {
-  const signal = AbortSignal.timeout(150_000);
+  const signal = AbortSignal.timeout(patience.asking);
   const response = await fetch(settings.NODE_URL + path, { method: 'POST', signal, ...request });
   if (response.ok) return response.json();
   throw new TransportError(response.status, await response.json().catch(() => null));
@@ -179,8 +215,8 @@ export class RestApi {
   readonly getNodeImageAPI = this.posts<{ emp_profilepic: { emp_profilepic: string | null }[] }>(
     API.API_N_EMP_IMAGE,
   );
-  readonly nodeUpdateEmpDetails = this.posts(API.API_N_EMP_UPDATE);
-  readonly nodeUpdateEmpPWD = this.posts(API.API_N_EMP_UPDATE_PWD);
+  readonly nodeUpdateEmpDetails = this.saves(API.API_N_EMP_UPDATE);
+  readonly nodeUpdateEmpPWD = this.saves(API.API_N_EMP_UPDATE_PWD);
   readonly nodeStorePlayerID = this.posts(API.API_ADD_PLAYER_ID);
   readonly getNodeUserAccess = this.posts<Rows<AccessFlags>>(API.API_N_USER_ACCESS);
 
@@ -200,7 +236,7 @@ export class RestApi {
   );
   readonly nodeGetAllArea = this.posts<Rows<shared.Named>>(API.API_N_ALL_AREA_LIST);
   readonly nodeGetLocationByArea = this.posts<Rows<shared.Location>>(API.API_AREA_LOCATION_LIST);
-  readonly saveUAUC3Location = this.posts<Answer<Id>>(API.API_UAUC3_LOCATION_SAVE);
+  readonly saveUAUC3Location = this.saves<Answer<Id>>(API.API_UAUC3_LOCATION_SAVE);
   readonly getNodeDeptListByPlant = this.posts<Rows<shared.Department>>(API.API_GET_DEPTS_BYPLANT);
   readonly getNodeEMPList = this.posts<Rows<shared.Employee>>(API.API_N_EMP_LIST);
   readonly getNodeEMPListByDept = this.posts<Rows<shared.Employee>>(API.API_EMP_BY_DEPT);
@@ -209,23 +245,23 @@ export class RestApi {
   readonly getORGShiftsIR = this.posts<Rows<{ shift_ref_id: Id; name: string }>>(API.API_ORG_SHIFT_LIST_NEW);
   readonly nodeGetOrgCat = this.posts<Answer & { cat: shared.Category[] }>(API.API_N_CAT_LIST_ORG);
   readonly getCatListByOrg = this.posts(API.API_N_CAT_LIST);
-  readonly saveOtherCategoryUAUC1 = this.posts<Answer & { categoryId: Id; areaId: Id }>(
+  readonly saveOtherCategoryUAUC1 = this.saves<Answer & { categoryId: Id; areaId: Id }>(
     API.API_UAUC1_SAVE_CAT,
   );
 
   // Electronic permits
   readonly getEPTWTypeForLoginUser = this.posts<Rows<{ eptw_type: Id | null }>>(API.API_GET_USER_EPTW_TYPE);
-  readonly saveEPTW = this.posts<Answer<Id>>(API.API_SAVE_EPTW);
-  readonly editEPTWByCustodian = this.posts<Answer<Id>>(API.API_EPTW_CUST_EDIT);
+  readonly saveEPTW = this.saves<Answer<Id>>(API.API_SAVE_EPTW);
+  readonly editEPTWByCustodian = this.saves<Answer<Id>>(API.API_EPTW_CUST_EDIT);
   readonly getEPTWCampusList = this.posts<Rows<eptw.Campus> & { eptw_total?: Id }>(
     API.API_EPTW_GET_CAMPUS_LIST,
   );
   readonly getEPTWCSELocationList = this.posts<Rows<eptw.CampusLocation>>(API.API_EPTW_GET_CSE_LOCATION_LIST);
   readonly getEPTWCSEList = this.posts<Rows<eptw.ConfinedSpace>>(API.API_EPTW_GET_CSE_LIST);
   readonly getEPTWTypeOfWorkList = this.posts<Rows<eptw.WorkType>>(API.API_EPTW_CHKLIST_LIST);
-  readonly updateCSELocationCustodian = this.posts(API.API_UPDATE_CSE_LOCATION);
-  readonly saveCustodianLocation = this.posts<Created>(API.API_SAVE_CUSTODIAN_LOCATION);
-  readonly saveCustodianCSE = this.posts<Created>(API.API_SAVE_CUSTODIAN_CSE);
+  readonly updateCSELocationCustodian = this.saves(API.API_UPDATE_CSE_LOCATION);
+  readonly saveCustodianLocation = this.saves<Created>(API.API_SAVE_CUSTODIAN_LOCATION);
+  readonly saveCustodianCSE = this.saves<Created>(API.API_SAVE_CUSTODIAN_CSE);
   readonly getIssuerPrevComments = this.posts(API.API_ISSUER_PREV_COMMENT);
   readonly getLOTOSequenceAnswers = this.posts<
     Rows<eptw.LockOutRow> & { loto_required?: Id | boolean | null }
@@ -244,15 +280,15 @@ export class RestApi {
   readonly getPTWDetails = this.posts<Rows<ptw.ClassicPermit> & { empId?: Id }>(API.API_N_PTW_DETAILS);
   readonly getPreviousDetails = this.posts<Rows<ptw.ClassicPermit>>(API.API_N_PTW_PRI);
   readonly getPTWQuestion = this.posts<Rows<ptw.ClassicPermitQuestion>>(API.API_N_PTW_Q_LIST);
-  readonly savePTWQ_answer = this.posts(API.API_N_PTW_Q_SAVE);
+  readonly savePTWQ_answer = this.saves(API.API_N_PTW_Q_SAVE);
   readonly loadPTWQAnswer = this.posts<Rows<ptw.ClassicPermitAnswer>>(API.API_N_PTW_Q_ANS);
-  readonly savePTW = this.posts<Answer<Id>>(API.API_N_PTW_SAVE);
-  readonly savePTWComment = this.posts(API.API_N_PTW_COMMENT_SAVE);
-  readonly updatePTWStatus = this.posts(API.API_N_STATUS_CHANGE);
+  readonly savePTW = this.saves<Answer<Id>>(API.API_N_PTW_SAVE);
+  readonly savePTWComment = this.saves(API.API_N_PTW_COMMENT_SAVE);
+  readonly updatePTWStatus = this.saves(API.API_N_STATUS_CHANGE);
   readonly ptwVCount = this.posts<Answer<Id>>(API.API_N_PTW_V_COUNT);
 
   // Observations of generation 1 and 2.0
-  readonly saveIncidentByNode = this.posts<Answer<Id>>(API.API_N_SAVE_INC);
+  readonly saveIncidentByNode = this.saves<Answer<Id>>(API.API_N_SAVE_INC);
   readonly getIssueListByFilter = this.posts<Page<observations.Observation>>(API.API_N_ISSUE_LIST);
   readonly getUAUC2ListByFilter = this.posts<Page<observations.Observation>>(API.API_UAUC2_LIST);
   readonly nodeGetIncDetailsObs2 = this.posts<
@@ -260,33 +296,33 @@ export class RestApi {
   >(API.API_N_INC_DETAILS_OBS2);
   readonly nodeGetIncImages = this.posts<Rows<{ name: string }>>(API.API_N_INC_IMAGES);
   readonly getDescriptionPerSeverity = this.posts<Rows<shared.Description>>(API.API_GET_DESCRIPTION);
-  readonly assignObservationBySO = this.posts(API.API_ASSIGN_OBSERVATION);
+  readonly assignObservationBySO = this.saves(API.API_ASSIGN_OBSERVATION);
   readonly getObservationAssigned2ID = this.posts<Rows<observations.Assignment>>(
     API.API_GET_OBSERVATION_ASSIGNEDTO,
   );
-  readonly saveObsRecommendationBySO = this.posts(API.API_SO_RECOMMENDATION);
-  readonly saveINCStatus = this.posts<Inserted>(API.API_N_UPDATE_STATUS);
-  readonly saveNEditAPoints = this.posts(API.API_N_EDIT_AP);
-  readonly changeActionStatus = this.posts(API.API_N_CHK_UCHK_VALUE);
-  readonly saveObservationForReview = this.posts(API.API_SUBMIT_OBS_REVIEW);
-  readonly closeIssue = this.posts<Inserted>(API.API_N_CLOSE_STATUS);
+  readonly saveObsRecommendationBySO = this.saves(API.API_SO_RECOMMENDATION);
+  readonly saveINCStatus = this.saves<Inserted>(API.API_N_UPDATE_STATUS);
+  readonly saveNEditAPoints = this.saves(API.API_N_EDIT_AP);
+  readonly changeActionStatus = this.saves(API.API_N_CHK_UCHK_VALUE);
+  readonly saveObservationForReview = this.saves(API.API_SUBMIT_OBS_REVIEW);
+  readonly closeIssue = this.saves<Inserted>(API.API_N_CLOSE_STATUS);
 
   // Observations of generation 3
-  readonly saveObservationUAUC3 = this.posts<Answer<Id>>(API.API_SAVE_UAUC3);
+  readonly saveObservationUAUC3 = this.saves<Answer<Id>>(API.API_SAVE_UAUC3);
   readonly getUAUC3ListByFilter = this.posts<Page<observations.Observation>>(API.API_UAUC3_LIST);
   readonly nodeGetIncDetailsObs3 = this.posts<
     Rows<observations.ObservationDetails> & { areaHead: observations.AreaHead[] }
   >(API.API_INC_DETAILS_OBS3);
-  readonly assignObservationUAUC3 = this.posts(API.API_ASSIGN_OBS_UAUC3);
+  readonly assignObservationUAUC3 = this.saves(API.API_ASSIGN_OBS_UAUC3);
   readonly getUAUC3Assigned2ID = this.posts<Rows<observations.Assignment>>(API.API_GET_UAUC3_ASSIGNEDTO);
-  readonly saveObs3RecommendationByAreaHead = this.posts(API.API_AreaHead_RECOMMENDATION);
-  readonly saveUAUC3ProgressStatus = this.posts<Inserted>(API.API_PROGRESS_UAUC3);
-  readonly saveUAUC3ForReview = this.posts(API.API_REVIEW_UAUC3);
-  readonly closeUAUC3 = this.posts<Inserted>(API.API_CLOSE_UAUC3);
+  readonly saveObs3RecommendationByAreaHead = this.saves(API.API_AreaHead_RECOMMENDATION);
+  readonly saveUAUC3ProgressStatus = this.saves<Inserted>(API.API_PROGRESS_UAUC3);
+  readonly saveUAUC3ForReview = this.saves(API.API_REVIEW_UAUC3);
+  readonly closeUAUC3 = this.saves<Inserted>(API.API_CLOSE_UAUC3);
 
   // Incident reports
   readonly getIRList = this.posts<Page<incidents.IncidentReport>>(API.API_FETCH_IR_LIST);
-  readonly saveIncidentIR = this.posts<Answer<Id>>(API.API_IR_SAVE_INCIDENT);
+  readonly saveIncidentIR = this.saves<Answer<Id>>(API.API_IR_SAVE_INCIDENT);
   readonly getIRReportsDetailsFinal = this.posts<Rows<incidents.IncidentDetails>>(
     API.API_IR_GET_REPORT_DETAILS,
   );
@@ -301,20 +337,20 @@ export class RestApi {
   readonly getIRInjuryNatureList = this.posts<Rows<{ injury_type_name: string; injury_details: string }>>(
     API.API_IR_EXTENT_OF_INJURY_LIST,
   );
-  readonly saveOtherLocationIncReporting = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_LOCATION);
-  readonly saveOtherSectionIncReporting = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_SECTION);
-  readonly saveOtherStructureIncReporting = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_STRUCTURE);
-  readonly saveOtherFireExtByIncReporting = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_EXTINGUISHED);
-  readonly saveOtherInjuryCausedBy = this.posts<Answer<Id>>(API.API_IR_SAVE_OTHER_INJURY_CAUSED_BY);
+  readonly saveOtherLocationIncReporting = this.saves<Answer<Id>>(API.API_IR_SAVE_OTHER_LOCATION);
+  readonly saveOtherSectionIncReporting = this.saves<Answer<Id>>(API.API_IR_SAVE_OTHER_SECTION);
+  readonly saveOtherStructureIncReporting = this.saves<Answer<Id>>(API.API_IR_SAVE_OTHER_STRUCTURE);
+  readonly saveOtherFireExtByIncReporting = this.saves<Answer<Id>>(API.API_IR_SAVE_OTHER_EXTINGUISHED);
+  readonly saveOtherInjuryCausedBy = this.saves<Answer<Id>>(API.API_IR_SAVE_OTHER_INJURY_CAUSED_BY);
 
   // Accident reports
   readonly getAIReportList = this.posts<Rows<accidents.AccidentReport> & { empId: Id }>(
     API.API_ACCIDENT_LIST,
   );
-  readonly saveAIRAccident = this.posts<Answer<Id>>(API.API_SAVE_AIREPORT);
-  readonly saveAIRAccidentNew = this.posts<Answer<Id>>(API.API_SAVE_AIREPORT_PIR);
-  readonly updateAIRRAccidentPIR = this.posts(API.API_UPDATE_ACCIDENT_PIR);
-  readonly updateAIRResponsiblePerson = this.posts(API.API_ACC_UPDATE_RESP);
+  readonly saveAIRAccident = this.saves<Answer<Id>>(API.API_SAVE_AIREPORT);
+  readonly saveAIRAccidentNew = this.saves<Answer<Id>>(API.API_SAVE_AIREPORT_PIR);
+  readonly updateAIRRAccidentPIR = this.saves(API.API_UPDATE_ACCIDENT_PIR);
+  readonly updateAIRResponsiblePerson = this.saves(API.API_ACC_UPDATE_RESP);
   readonly getAccidentResponseDetails = this.posts<Rows<accidents.AccidentResponse>>(
     API.API_GET_ACC_RESPONSE,
   );
@@ -335,8 +371,8 @@ export class RestApi {
   readonly getQuestionByID = this.posts<Rows<checklists.ChecklistQuestion>>(API.API_N_CHK_ANS_LIST);
   readonly getCHKAnsByList = this.posts<Rows<checklists.ChecklistAnswer>>(API.API_N_CHK_S_ANS_LIST);
   readonly getDynamicDropdowns = this.posts<Rows<checklists.DynamicDropdown>>(API.API_GET_DYNAMIC_DROPDOWNS);
-  readonly saveQuestionAnswer = this.posts<Answer & { answerId: Id }>(API.API_N_SAVE_ANSWER);
-  readonly saveInspectionFinalSubmit = this.posts(API.API_INSPECTION_FINAL_SUBMIT);
+  readonly saveQuestionAnswer = this.saves<Answer & { answerId: Id }>(API.API_N_SAVE_ANSWER);
+  readonly saveInspectionFinalSubmit = this.saves(API.API_INSPECTION_FINAL_SUBMIT);
   readonly getCheckListAnswerDetails = this.posts<Rows<checklists.ChecklistAnswer>>(API.API_CHK_ANSWER_R);
   readonly getNodeCHKAns = this.posts<Rows<checklists.ChecklistAnswer>>(API.API_N_CHECKLIST_ANS);
   readonly getSDReportedUser = this.posts<
@@ -399,18 +435,18 @@ export class RestApi {
 
   // Changing these changes nothing: the stages of a permit send their records to the same paths through
   // `OfflineStorage.sendOrKeep`
-  readonly eptwAssignUser = this.posts(API.API_EPTW_ASSIGN_USER);
-  readonly saveIssuerResponseForEPTW = this.posts(API.API_SAVE_ISSUER_RESP);
-  readonly saveEPTWIssuerComment = this.posts(API.API_EPTW_ISSUER_UPDATE);
-  readonly saveRescuePlabSelectionForEPTW = this.posts(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO);
-  readonly saveIsoltionRequiredEPTW = this.posts(API.API_EPTW_ISOLATION_REQD);
-  readonly saveLotoResponseForEPTW = this.posts(API.API_EPTW_LOTO_ANSWERS);
-  readonly saveChecklistResponseForEPTW = this.posts(API.API_SAVE_CHECKLIST_RESPONSE);
-  readonly saveTBTRespForEPTW = this.posts(API.API_TBT_RESP_SAVE);
-  readonly saveTBTChecklistForEPTW = this.posts(API.API_TBT_CHECKLIST_SAVE);
-  readonly reviewEPTW = this.posts(API.API_REVIEW_EPTW);
-  readonly eptwCancelPermit = this.posts(API.API_CANCEL_EPTW);
-  readonly closeEPTW = this.posts(API.API_CLOSE_EPTW);
+  readonly eptwAssignUser = this.saves(API.API_EPTW_ASSIGN_USER);
+  readonly saveIssuerResponseForEPTW = this.saves(API.API_SAVE_ISSUER_RESP);
+  readonly saveEPTWIssuerComment = this.saves(API.API_EPTW_ISSUER_UPDATE);
+  readonly saveRescuePlabSelectionForEPTW = this.saves(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO);
+  readonly saveIsoltionRequiredEPTW = this.saves(API.API_EPTW_ISOLATION_REQD);
+  readonly saveLotoResponseForEPTW = this.saves(API.API_EPTW_LOTO_ANSWERS);
+  readonly saveChecklistResponseForEPTW = this.saves(API.API_SAVE_CHECKLIST_RESPONSE);
+  readonly saveTBTRespForEPTW = this.saves(API.API_TBT_RESP_SAVE);
+  readonly saveTBTChecklistForEPTW = this.saves(API.API_TBT_CHECKLIST_SAVE);
+  readonly reviewEPTW = this.saves(API.API_REVIEW_EPTW);
+  readonly eptwCancelPermit = this.saves(API.API_CANCEL_EPTW);
+  readonly closeEPTW = this.saves(API.API_CLOSE_EPTW);
 
   // The server knows these too; no screen calls them
   readonly eptwChecklistAnswerID = this.posts(API.API_EPTW_RESP_ANSWERID);
@@ -422,6 +458,12 @@ export class RestApi {
 
   private posts<Result = Answer>(path: Endpoint) {
     return (record: object = {}) => this.call<Result>(path, record);
+  }
+
+  /** The same for what a form saves. */
+  private saves<Result = Answer>(path: Endpoint) {
+    return (record: object = {}) =>
+      this.call<Result>(path, record, { signal: AbortSignal.timeout(patience.saving) });
   }
 
   /** Posts the encrypted record with the access headers; what stands in `request` takes the place of that. */

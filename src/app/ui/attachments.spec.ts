@@ -59,7 +59,7 @@ describe('Attachments', () => {
     expect([requests, told]).toEqual([sent, said]);
   });
 
-  it('names in one question what did not arrive of several parts, and sends that alone', async () => {
+  it('names in one question what did not arrive of several parts, and begins with what had no try', async () => {
     const told: string[] = [];
     const ask = async ({ message }: { message: string }) => !!told.push(message);
     const overlays = { ask, showLoadingForDuration: vi.fn(), dismissLoading: async () => undefined };
@@ -88,7 +88,7 @@ describe('Attachments', () => {
     ]);
     expect(told).toEqual([
       'Could not be sent: Tests, Plans',
-      'Could not be sent: Tests',
+      'Could not be sent: Tests, Plans',
       'Could not be read and was not uploaded: Lists (gone.png)',
     ]);
   });

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { PendingUpload, arrives, insist, sayUnreadable } from '../core/file-upload';
+import { PendingUpload, insist, outcomeOf, sayUnreadable } from '../core/file-upload';
 import { Overlays } from '../core/overlays';
 import { Answer, granted } from '../core/rest-api';
 import { SentPictures } from '../core/sent-pictures';
@@ -51,24 +51,31 @@ export class Attachments {
 
   /**
    * Sends the parts of a record one after the other, with `busy` on the screen. A single question names those that
-   * don't arrive; only they are sent again. Settles when all have arrived or the user leaves the others.
+   * don't arrive; only they are sent again. Where one finds no answer, the others would wait as long in vain: they go
+   * first at the next try. Settles when all have arrived or the user leaves the others.
    */
   async uploadAll(parts: readonly Part[], busy: string): Promise<void> {
     this.running++;
     const lost: string[] = [];
-    let left: { name: string; upload: PendingUpload }[] = [];
+    const left: { name: string; upload: PendingUpload }[] = [];
     for (const { name, items = [], send } of parts) {
       const read = await this.read(items);
       lost.push(...read.lost.map((file) => `${name} (${file})`));
       left.push({ name, upload: send(read.readable) });
     }
+    const all = [...left];
     for (;;) {
       this.overlays.showLoadingForDuration(busy, 0);
-      const missing: typeof left = [];
-      for (const part of left) if (!(await arrives(part.upload))) missing.push(part);
+      const tried: typeof left = [];
+      for (let part = left.shift(); part; part = left.shift()) {
+        const outcome = await outcomeOf(part.upload);
+        if (outcome !== 'arrived') tried.push(part);
+        if (outcome === 'lost') break;
+      }
       await this.overlays.dismissLoading();
-      left = missing;
-      const message = `Could not be sent: ${left.map(({ name }) => name).join(', ')}`;
+      left.push(...tried);
+      const names = all.filter((part) => left.includes(part)).map(({ name }) => name);
+      const message = `Could not be sent: ${names.join(', ')}`;
       const question = { message, yes: 'Try again', no: 'Leave', firm: true };
       if (!left.length || !(await this.overlays.ask(question))) break;
     }
@@ -85,7 +92,7 @@ export class Attachments {
     sayUnreadable(lost, this.overlays);
     if (!readable.length) return [];
     const answer = granted((await send(readable).start()) as Answer & { Image?: string | string[] });
-    const stored = [answer.Image ?? []].flat().flatMap(addresses);
+    const stored = addresses(answer.Image);
     if (!stored.length) throw new Error('The server kept no file.');
     return stored;
   }

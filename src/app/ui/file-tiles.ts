@@ -90,7 +90,11 @@ export class FileTiles {
   protected readonly iconOf = iconOf;
 }
 
-/** The addresses in a field that joins them by ",". One that holds the picture itself has a comma of its own. */
-export function addresses(field: string | null | undefined): string[] {
-  return field ? field.split(/(?<!;base64),/) : [];
+/**
+ * The addresses in a field that is a list of them, or joins them by ",". One that holds the picture itself has a comma
+ * of its own.
+ */
+export function addresses(field: string | readonly string[] | null | undefined): string[] {
+  if (Array.isArray(field)) return [...field];
+  return field ? (field as string).split(/(?<!;base64),/) : [];
 }

@@ -2,10 +2,8 @@ import { Component, computed, input, output, signal } from '@angular/core';
 import { IonModal, IonSpinner } from '@ionic/angular';
 import { firesInput } from '../core/entries';
 import { sameEntry } from '../core/identifiers';
-import { inSight } from '../core/navigation';
+import { lateTaps } from '../core/navigation';
 import { TypeaheadComponent } from './typeahead.component';
-
-let lastTap: object;
 
 /** A form field whose value is picked from a list: the box with its arrow, and the list that it opens. */
 @Component({
@@ -30,7 +28,7 @@ export class PickField<Row extends object> {
   readonly picked = output<Row>();
 
   private readonly fireInput = firesInput();
-  private readonly inSight = inSight();
+  private readonly tapped = lateTaps();
   protected readonly open = signal(false);
   protected readonly chosen = computed(() =>
     this.items().find((row) => sameEntry(row[this.idField()], this.value())),
@@ -38,9 +36,8 @@ export class PickField<Row extends object> {
   protected readonly text = computed(() => this.chosen()?.[this.textField()]);
 
   protected async tap(): Promise<void> {
-    const tap = (lastTap = {});
-    // Whoever has tapped on another field meanwhile, or left the page, no longer wants this one.
-    if ((await this.canOpen()()) && tap === lastTap && this.inSight()) this.open.set(true);
+    const isWanted = this.tapped();
+    if ((await this.canOpen()()) && isWanted()) this.open.set(true);
   }
 
   protected take(id: unknown): void {
