@@ -3,7 +3,7 @@ import { formatInstant, todayText } from '../core/dates';
 import type { AccidentInvestigation, AccidentReport } from '../core/rows/accidents';
 import type { Description, Named, Organisation } from '../core/rows/shared';
 import { cleaned } from '../core/texts';
-import { type Field, fillFrom, pick, recordOf, time, typed } from '../ui/form-fields';
+import { type Field, type Timed, type Typed, fillFrom, pick, recordOf, time, typed } from '../ui/form-fields';
 
 interface Criticality {
   id: number | string;
@@ -14,15 +14,15 @@ const fatalities = ['Fatality', 'No Fatality'];
 
 /** Three lines at first; what the empty field says stands over it too. */
 export const asked = (
-  kind: 'text' | 'digits' | 'lines',
+  kind: Typed['kind'],
   name: Field['name'],
   hint: string,
   missing?: string,
-  more: Parameters<typeof typed>[2] = {},
+  more: Partial<Typed> = {},
 ) => typed(kind, name, { label: `${hint}:`, hint, missing, rows: 3, ...more });
 
 /** A day that has to be chosen. */
-export const day = (name: Field['name'], missing: string, more: Parameters<typeof time>[1] = {}) =>
+export const day = (name: Field['name'], missing: string, more: Partial<Timed> = {}) =>
   time(name, { parts: 'date', missing, ...more });
 
 export function yearsAgo(years: number): string {

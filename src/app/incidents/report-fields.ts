@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { todayText } from '../core/dates';
 import type { Id } from '../core/identifiers';
 import type { Department, Employee, Named, Organisation } from '../core/rows/shared';
-import { type Field, pick, pickName, rule, time, typed } from '../ui/form-fields';
+import { type Field, type Typed, pick, pickName, rule, time, typed } from '../ui/form-fields';
 import { EnteredRows } from '../ui/row-editor';
 import { localText } from '../ui/time-field';
 import { isFire, isNearMiss, isSpillage } from './incident';
@@ -23,11 +23,11 @@ export interface Measure {
 
 /** Unless `more` has a better hint, the field repeats what stands over it. */
 export const text = <Name extends string>(
-  kind: Parameters<typeof typed>[0],
+  kind: Typed['kind'],
   name: Name,
   label: string,
   missing?: string,
-  more: Parameters<typeof typed>[2] = {},
+  more: Partial<Typed> = {},
 ) => typed(kind, name, { label, missing, hint: label, trimmed: true, ...more });
 
 export const tenCharacters = (thing: string) =>

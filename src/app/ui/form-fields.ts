@@ -81,8 +81,8 @@ export type Field =
     })
   | (Row & { kind: 'ticks'; ticks: readonly Tick[]; ticked: WritableSignal<Ticks> });
 
-type Typed = Extract<TextField, { kind: 'text' | 'digits' | 'lines' }>;
-type Timed = Extract<TextField, { kind: 'time' }>;
+export type Typed = Extract<TextField, { kind: 'text' | 'digits' | 'lines' }>;
+export type Timed = Extract<TextField, { kind: 'time' }>;
 
 /** Somebody types it. */
 export const typed = <Name extends Field['name']>(

@@ -1,13 +1,20 @@
 import { Signal, signal } from '@angular/core';
 import { todayText } from '../../core/dates';
-import { Field, missingIn, notZero, rule, tenDigits, time, typed } from '../../ui/form-fields';
+import {
+  type Field,
+  type Typed,
+  missingIn,
+  notZero,
+  rule,
+  tenDigits,
+  time,
+  typed,
+} from '../../ui/form-fields';
 import { EnteredRows } from '../../ui/row-editor';
 import type { Ticks } from '../../ui/tick-list';
 import { localText } from '../../ui/time-field';
 import type { PermitKind, PermitType } from '../permit';
 import type { PermitPlace } from '../place';
-
-type MoreOfText = NonNullable<Parameters<typeof typed>[2]>;
 
 const onlyDigits = rule((text) => !/\D/.test(text));
 
@@ -89,7 +96,7 @@ export const periodFields = () => ({
 });
 
 /** Boxes to tick; the last one, "Others", opens a text. */
-function ticks(label: string, boxes: Record<string, string>, name: string, others: MoreOfText) {
+function ticks(label: string, boxes: Record<string, string>, name: string, others: Partial<Typed>) {
   const ticked = signal<Ticks>({});
   const keys = Object.keys(boxes);
   return [
