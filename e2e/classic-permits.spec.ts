@@ -1,4 +1,4 @@
-import { type Page } from '@playwright/test';
+import { type Page, type Route } from '@playwright/test';
 import { expect, tap, test } from './orvane';
 
 const tab = (page: Page, name: string) => page.locator('ion-segment-button', { hasText: name }).click();
@@ -58,6 +58,29 @@ test('a verifier hears of a permit, comments, approves and signs, and what they 
   expect(data[0].co2_sign_img).toMatch(/\.png$/);
 });
 
+test('entries are not lost by leaving, and a permit that was suspended meanwhile takes none', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('superadmin2@aster.example');
+  await (await hotWork(page)).first().locator('ion-card').click();
+  await tab(page, 'Actions');
+  await page.getByRole('textbox', { name: 'Comments' }).fill('Go ahead');
+  const view = page.locator('app-ptw-details');
+  await view.getByRole('button', { name: 'Back' }).click();
+  await tap(page, 'Cancel');
+
+  const initiator = await server.as('plantadmin@aster.example');
+  await initiator('permit/close', { id: 91, type: 'suspend', close_comment: '' });
+  await page.locator('app-approval-card').getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('This permit has been suspended.')).toBeVisible();
+  await expect(view.getByRole('button', { name: 'Suspended' })).toBeVisible();
+  await expect(view.getByRole('button', { name: 'Save' })).toHaveCount(0);
+  await view.getByRole('button', { name: 'Back' }).click();
+  await expect(page).toHaveURL(/ptw-list/);
+});
+
 test('an initiator finds their permit, changes an answer, and closes it', async ({
   page,
   server,
@@ -80,13 +103,28 @@ test('an initiator finds their permit, changes an answer, and closes it', async 
 
   await tab(page, 'Questions');
   const watch = page.getByRole('radiogroup', { name: /fire watch/ });
-  await page.route('**/permit/question/response/save', (route) => route.abort(), { times: 1 });
-  await watch.getByRole('radio', { name: 'No', exact: true }).click();
+  const no = watch.getByRole('radio', { name: 'No', exact: true });
+  const yes = watch.getByRole('radio', { name: 'Yes' });
+  // It is stored, but nobody hears of it.
+  const storedOnly = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await page.route('**/permit/question/response/save', storedOnly, { times: 1 });
+  await no.click();
   await expect(page.getByText('Unable to submit the answer. Please try again.')).toBeVisible();
-  await expect(watch.getByRole('radio', { name: 'Yes' })).toBeChecked();
-  await watch.getByRole('radio', { name: 'No', exact: true }).click();
+  await expect(no).toBeChecked();
+  // Nobody has to wait for it.
+  const slow = async (route: Route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    await route.continue();
+  };
+  await page.route('**/permit/question/response/save', slow, { times: 1 });
+  await yes.click();
+  await tab(page, 'Documents');
   await expect(page.getByText('Answer submitted successfully.')).toBeVisible();
-  await expect(watch.getByRole('radio', { name: 'No', exact: true })).toBeChecked();
+  await tab(page, 'Questions');
+  await expect(yes).toBeChecked();
 
   await tap(page, 'In Progress');
   await page.getByRole('button', { name: 'Close', exact: true }).click();

@@ -79,7 +79,7 @@ test('the list holds the permits of one category whose days touch the range', as
   assert.equal(await count('2', ['2030-03-04', '2030-03-09']), 0);
 });
 
-test('documents add up, a signature replaces the one before', async () => {
+test('documents add up, a signature replaces the one before, and a suspended permit takes none', async () => {
   const send = (path: 'users/documenImage/image' | 'users/signature/image', type: string, name: string) =>
     upload(app, path, { permitId: 88, filetype: '1', type }, [name]);
   const { link } = await send('users/documenImage/image', 'govId', 'a.pdf');
@@ -91,4 +91,9 @@ test('documents add up, a signature replaces the one before', async () => {
   assert.ok(gov_id_img.startsWith(link));
   assert.equal(co2_sign_img.split(',').length, 1);
   assert.equal(medical_report_img, null);
+
+  await plantadmin('permit/close', { id: 91, type: 'suspend', close_comment: '' });
+  const late = { permitId: 91, filetype: '1', type: 'coSignerTwo' };
+  const { message } = await upload(app, 'users/signature/image', late, ['a.png']);
+  assert.equal(message, 'This permit has been suspended.');
 });

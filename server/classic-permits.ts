@@ -83,6 +83,10 @@ function ownPermit(id: unknown, call: Call): ClassicPermit {
   return permit;
 }
 
+function refuseSuspended({ permit_status }: ClassicPermit): void {
+  if (permit_status === 4) throw new Refusal('This permit has been suspended.');
+}
+
 const verifiersOf = ({ form }: ClassicPermit) => verifiers.filter(({ id }) => Number(form[`${id}_valid`]));
 
 const ofPlant = (record: Fields, { data, caller }: Call) =>
@@ -208,7 +212,7 @@ export const classicPermits: Handlers = {
     const permit = permitOf(record['id'], call);
     const mine = verifiersOf(permit).find(({ id }) => text(permit.form[id]) === String(call.caller.id));
     if (!mine) throw new Refusal('Only its verifiers may approve this permit.');
-    if (permit.permit_status === 4) throw new Refusal('This permit has been suspended.');
+    refuseSuspended(permit);
     permit.form[mine.approve] = Number(record['approve']) ? 1 : 0;
     permit.form[mine.comment] = text(record['comment']);
     const approved = verifiersOf(permit).every(({ approve }) => permit.form[approve] === 1);
@@ -300,6 +304,8 @@ export const classicPermitUploads: Uploads = {
   },
   'users/signature/image'(record, names, data) {
     if (!names.length) throw new Refusal('No signature came.', 400);
-    find(data.classicPermits, record['permitId']).files[fieldOf(signatures, record['type'])] = names;
+    const permit = find(data.classicPermits, record['permitId']);
+    refuseSuspended(permit);
+    permit.files[fieldOf(signatures, record['type'])] = names;
   },
 };

@@ -14,7 +14,10 @@ interface Submission<Sent> {
   reason?: (error: unknown) => string | undefined;
 }
 
-/** The one way in which forms save: once at a time, and a refusal or failure leaves every entry as it is. */
+/**
+ * The one way in which forms save: once at a time, and a refusal or failure leaves every entry as it is. The function
+ * that it gives settles with whether all went well.
+ */
 export function submission<Sent extends Answer | void>(options: Submission<Sent>) {
   const { busy, send, done, failed, reason = refusal } = options;
   const overlays = inject(Overlays);
@@ -26,23 +29,28 @@ export function submission<Sent extends Answer | void>(options: Submission<Sent>
     if (text) takeBack = overlays.toastMsgLong(text);
   };
 
-  const exchange = async () => {
+  const exchange = async (): Promise<boolean> => {
     let answer: Sent;
     try {
       answer = await send();
     } catch (error) {
-      return say(reason(error));
+      say(reason(error));
+      return false;
     }
-    if (answer && refused(answer)) say(answer.message);
-    else await done?.(answer);
+    if (answer && refused(answer)) {
+      say(answer.message);
+      return false;
+    }
+    await done?.(answer);
+    return true;
   };
-  const save = async (): Promise<void> => {
-    if (running()) return;
+  const save = async (): Promise<boolean> => {
+    if (running()) return false;
     running.set(true);
     takeBack?.(); // What was wrong the last time may be right by now.
     if (busy) overlays.showLoadingForDuration(typeof busy === 'function' ? busy() : busy, 0);
     try {
-      await exchange();
+      return await exchange();
     } finally {
       if (busy) overlays.dismissLoading();
       running.set(false);

@@ -7,7 +7,7 @@ import { isDevice } from './app';
  * downloads. Rejects when that fails.
  */
 export async function download(address: string): Promise<void> {
-  const name = new URL(address, location.href).pathname.split('/').pop()!;
+  const name = nameOf(address);
   if (isDevice()) {
     // Up to Android 10 that folder is the user's to open; everywhere else this asks nothing.
     await Filesystem.requestPermissions();
@@ -22,4 +22,15 @@ export async function download(address: string): Promise<void> {
   link.download = name;
   link.click();
   URL.revokeObjectURL(link.href);
+}
+
+/** As people read it: "Safety plan.pdf", not "Safety%20plan.pdf". */
+function nameOf(address: string): string {
+  const name = new URL(address, location.href).pathname.split('/').pop()!;
+  try {
+    // A file's name names no folder.
+    return decodeURIComponent(name).replace(/[\\/]/g, '-');
+  } catch {
+    return name;
+  }
 }

@@ -41,7 +41,7 @@ addIcons({ add, calendarOutline, closeOutline });
           </button>
         </div>
       }
-      <app-paged-list emptyText="PTW List Not Available" [searchable]="false" [fetch]="fetch()">
+      <app-paged-list emptyText="PTW List Not Available" [searchable]="false" [fetch]="fetch()" [step]="10">
         <ng-template let-permit>
           <div class="permit">
             <app-record-card [rows]="lines(permit)" [status]="status(permit)" (open)="openDetails(permit)" />

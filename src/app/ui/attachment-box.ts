@@ -47,6 +47,8 @@ export class BlobImage {
 export class AttachmentBox {
   /** What has been added; the page keeps it: `[(items)]="pictures"`. */
   readonly items = model<readonly Attachment[]>([]);
+  /** There is only one: another one takes its place. */
+  readonly single = input(false, { transform: booleanAttribute });
   /** How many there may be, the stored ones counted in. */
   readonly limit = input(5);
   /** How many the record has on the server already. */
@@ -106,16 +108,18 @@ export class AttachmentBox {
 
   private add(item: Attachment | undefined): void {
     if (!item) return;
-    const bytes = [...this.items(), item].reduce((sum, { size }) => sum + size, 0);
+    const items = this.single() ? [item] : [...this.items(), item];
+    const bytes = items.reduce((sum, { size }) => sum + size, 0);
     if (bytes >= this.bytes()) {
       return void this.overlays.toastMsg('Sorry. Adding this image exceeds the maximum upload limit.');
     }
-    this.items.update((items) => [...items, item]);
+    this.items.set(items);
     this.fireInput();
     this.added.emit(item);
   }
 
   private full(): boolean {
+    if (this.single()) return false;
     const full = this.items().length + this.stored() >= this.limit();
     if (full) this.overlays.toastMsg(this.fullText() ?? `You can upload only ${this.limit()} images.`);
     return full;

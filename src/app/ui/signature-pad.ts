@@ -38,10 +38,13 @@ export async function addressOf(picture: Blob): Promise<string> {
       <ion-card-header color="primary">
         <ion-card-title>{{ heading() }}</ion-card-title>
       </ion-card-header>
+      <!-- What lies around the pad takes no part in a stroke: it would pull the page to reload, or a sheet shut. -->
       <canvas
         #canvas
         role="img"
         [attr.aria-label]="signature().isEmpty() ? 'No signature yet' : 'Signature'"
+        (touchstart)="$event.stopPropagation()"
+        (mousedown)="$event.stopPropagation()"
       ></canvas>
       <ion-card-content>
         <ion-button

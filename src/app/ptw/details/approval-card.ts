@@ -1,5 +1,6 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
 import { IonButton, IonCheckbox } from '@ionic/angular';
+import { Entries } from '../../core/entries';
 import { type Id, sameEntry } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
@@ -31,7 +32,7 @@ import type { Verifier } from '../verifiers';
           (textChange)="typed.set($event)"
         />
         @if (!suspended()) {
-          <ion-button [disabled]="locked() || save.running()" (click)="save()">Save</ion-button>
+          <ion-button [disabled]="locked() || save.running()" (click)="submit()">Save</ion-button>
         }
       </div>
     </app-label-card>
@@ -57,6 +58,8 @@ export class ApprovalCard {
   readonly suspended = input(false);
   /** What is stored from now on. */
   readonly saved = output<Partial<ClassicPermit>>();
+  /** The save has failed: the permit may have changed meanwhile, or hold the approval all the same. */
+  readonly missed = output();
 
   /** What is entered and not saved yet lies over what is stored. */
   protected readonly ticked = signal<boolean | undefined>(undefined);
@@ -65,6 +68,7 @@ export class ApprovalCard {
   protected readonly approve = computed(() => this.ticked() ?? this.approved());
   protected readonly comment = computed(() => this.typed() ?? this.permit()[this.role().comment] ?? '');
   protected readonly locked = computed(() => this.suspended() || this.approved());
+  private readonly entries = new Entries();
 
   protected readonly save = submission({
     busy: 'Saving Comment..',
@@ -80,10 +84,26 @@ export class ApprovalCard {
     },
     done: ({ entered }) => {
       this.saved.emit(entered);
-      this.ticked.set(undefined);
-      this.typed.set(undefined);
+      this.forget();
       this.overlays.toastMsg('Comment added successfully.');
     },
     failed: 'Unable to save the comment. Please try again.',
   });
+
+  constructor() {
+    // Nothing more can be saved then, so only what is stored is to be seen.
+    effect(() => {
+      if (this.locked()) this.forget();
+    });
+  }
+
+  protected async submit(): Promise<void> {
+    if (!(await this.save())) this.missed.emit();
+  }
+
+  private forget(): void {
+    this.ticked.set(undefined);
+    this.typed.set(undefined);
+    this.entries.saved();
+  }
 }

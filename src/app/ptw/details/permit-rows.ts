@@ -1,6 +1,7 @@
 import type { ClassicPermit } from '../../core/rows/ptw';
+import { settings } from '../../core/settings';
 import { isOn } from '../../core/stored';
-import { addresses } from '../../ui/file-tiles';
+import { addresses, iconOf } from '../../ui/file-tiles';
 import type { Labelled } from '../../ui/label-card';
 import { DOCUMENTS } from '../documents';
 import { workDays } from '../permit';
@@ -45,8 +46,11 @@ export const verifierRows = (permit: ClassicPermit): Labelled[] =>
     { label: 'Signature : ', picture: permit[signature], when: permit[signature] },
   ]);
 
-/** The kinds that the permit has, each with its files. */
+/** The kinds that the permit has, each with its files. Documents come with their whole address. */
 export const documents = (permit: ClassicPermit): { heading: string; files: string[] }[] =>
   DOCUMENTS.filter(({ flag }) => isOn(permit[flag]))
     .sort((one, other) => one.card - other.card)
-    .map(({ heading, files }) => ({ heading, files: addresses(permit[files]) }));
+    .map(({ heading, files }) => ({
+      heading,
+      files: addresses(permit[files]).map((file) => (iconOf(file) ? file : settings.IMG_URL_NEW + file)),
+    }));

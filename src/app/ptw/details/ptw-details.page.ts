@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonContent, IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
+import { Entries } from '../../core/entries';
 import { type Id, sameEntry, sameId } from '../../core/identifiers';
 import { leaveTo, toNotices } from '../../core/leave-to';
 import { Navigation, routeParam } from '../../core/navigation';
@@ -9,6 +10,8 @@ import { RestApi, rowsOf } from '../../core/rest-api';
 import type { ClassicPermit } from '../../core/rows/ptw';
 import { SignedInUser } from '../../core/signed-in-user';
 import { isOn } from '../../core/stored';
+import { submission } from '../../core/submission';
+import { deviceBack } from '../../device/back-button';
 import { download } from '../../device/download';
 import { FileTiles } from '../../ui/file-tiles';
 import { LabelCard } from '../../ui/label-card';
@@ -104,12 +107,26 @@ export default class PtwDetailsPage {
     );
   });
 
+  private readonly entries = new Entries();
+  /** The document that was tapped last. */
+  private wanted = '';
+  private readonly fetchFile = submission({
+    busy: 'Downloading File..',
+    send: () => download(this.wanted),
+    done: () => this.overlays.toastMsg('File downloaded successfully.'),
+    failed: 'File could not be downloaded. Try again later.',
+  });
+
   protected readonly basicRows = basicRows;
   protected readonly contractName = contractName;
   protected readonly documentRows = documentRows;
   protected readonly documents = documents;
   protected readonly previousRows = previousRows;
   protected readonly verifierRows = verifierRows;
+
+  constructor() {
+    deviceBack(10, () => this.goBack());
+  }
 
   protected readonly reload = () =>
     Promise.all(
@@ -132,13 +149,9 @@ export default class PtwDetailsPage {
     this.permit.amend((permit) => ({ ...permit, ...change }));
   }
 
-  protected readonly download = async (address: string): Promise<void> => {
-    try {
-      await download(address);
-      this.overlays.toastMsg('File downloaded successfully.');
-    } catch {
-      this.overlays.toastMsgLong('File could not be downloaded. Try again later.');
-    }
+  protected readonly download = (address: string): void => {
+    this.wanted = address;
+    void this.fetchFile();
   };
 
   /** The next page takes the place of this one, and comes back to a fresh one. */
@@ -148,7 +161,7 @@ export default class PtwDetailsPage {
     void this.navigation.open('/update-status-ptw', params, { replace: true });
   }
 
-  protected goBack(): void {
-    this.leave(this.origin);
+  protected async goBack(): Promise<void> {
+    if (await this.entries.mayLeave()) this.leave(this.origin);
   }
 }

@@ -20,6 +20,8 @@ import { optionsOf } from '../permit';
       (valueChange)="choose($event)"
     />
   `,
+  // It is stored at once, and nobody loses it by leaving.
+  host: { '(input)': '$event.stopPropagation()' },
   imports: [OneOf],
 })
 export class SafetyAnswer {
@@ -33,6 +35,8 @@ export class SafetyAnswer {
   readonly stored = input.required<string>();
   readonly locked = input(false);
   readonly saved = output<string>();
+  /** The save has failed, or only its answer got lost. */
+  readonly missed = output();
 
   protected readonly options = computed(() => optionsOf(this.question()));
   /** Shows until it is stored, or known not to be. */
@@ -54,7 +58,7 @@ export class SafetyAnswer {
 
   protected async choose(option: string): Promise<void> {
     this.tapped.set(option);
-    await this.save();
+    if (!(await this.save())) this.missed.emit();
     this.tapped.set(undefined);
   }
 }

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
+import { Entries } from '../../core/entries';
 import { FileUploadService } from '../../core/file-upload';
 import type { Id } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
@@ -36,8 +37,7 @@ const onPad = 'Use signature Pad';
             <app-attachment-box
               only="files"
               chooseText="Choose Picture"
-              fullText="There is one already."
-              [limit]="1"
+              single
               [enabled]="!save.running()"
               [(items)]="files"
             />
@@ -73,6 +73,8 @@ export class SignatureCard {
   /** Whether the permit has it already. */
   readonly stored = input.required<boolean>();
   readonly saved = output();
+  /** The upload has failed: the permit may have changed meanwhile, or hold the signature all the same. */
+  readonly missed = output();
 
   protected readonly onPad = onPad;
   protected readonly sources = [fromDevice, onPad];
@@ -84,6 +86,8 @@ export class SignatureCard {
     return !this.files().length && 'You have not uploaded signature.';
   });
 
+  private readonly entries = new Entries();
+
   protected readonly save = submission({
     busy: 'Uploading Signature..',
     send: async () => {
@@ -93,6 +97,7 @@ export class SignatureCard {
         .start()) as Answer;
     },
     done: () => {
+      this.entries.saved();
       this.saved.emit();
       this.overlays.toastMsg('Signature uploaded successfully');
     },
@@ -110,9 +115,9 @@ export class SignatureCard {
     this.files.set([]);
   }
 
-  protected submit(): void {
+  protected async submit(): Promise<void> {
     const missing = this.missing();
     if (missing) this.overlays.toastMsg(missing);
-    else void this.save();
+    else if (!(await this.save())) this.missed.emit();
   }
 }
