@@ -2,6 +2,9 @@ import type { Page, Route } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { expect, lose, pick, tap, test } from './orvane';
 
+/** By its label: the text of the whole button begins with the blanks of an icon's file, once that has come. */
+const tab = (page: Page, name: string) => page.locator('ion-segment').getByText(name, { exact: true });
+
 const total = (page: Page, count: number, options = {}) =>
   expect(page.getByRole('heading', { name: `UA/UC : ${count}`, exact: true })).toBeVisible(options);
 
@@ -141,13 +144,12 @@ test('charts that were drawn out of sight have their size when their section is 
   const late = new Promise<void>((resolve) => (arrive = resolve));
   await page.route(`/${API.API_N_UAUC_DASHBOARD}`, (route) => late.then(() => route.continue()));
   await signIn('orgadmin@cedar.example');
-  const tabs = page.locator('ion-segment-button');
-  await tabs.filter({ hasText: 'UA-UC' }).click();
+  await tab(page, 'UA-UC').click();
   await expect(page.getByRole('heading', { name: 'Observation 3.0 dashboard' })).toBeVisible();
   arrive();
   const chart = page.locator('canvas').first();
   await expect(chart).toBeAttached();
-  await tabs.filter({ hasText: 'UA/UC' }).click();
+  await tab(page, 'UA/UC').click();
   await expect.poll(async () => (await chart.boundingBox())?.width).toBeGreaterThan(100);
 });
 
@@ -156,7 +158,7 @@ test('permits are counted plant by plant, also without network, and their charts
   signIn,
 }) => {
   await signIn('orgadmin@cedar.example');
-  await page.locator('ion-segment-button').filter({ hasText: 'EPTW' }).click();
+  await tab(page, 'EPTW').click();
   const figures = page.locator('app-stat-tile, app-chart-card li').filter({ visible: true });
   const generalPermits = page.getByRole('button', { name: /^General Permit/ });
   await expect(page.getByRole('button', { name: /^Download/ })).toHaveCount(2);
@@ -197,7 +199,7 @@ test('a new incident report is counted within a minute, each plant for itself', 
 }) => {
   await page.clock.install();
   await signIn('orgadmin@cedar.example');
-  await page.locator('ion-segment-button').filter({ hasText: /^IR$/ }).click();
+  await tab(page, 'IR').click();
   const charts = page.locator('app-chart-section app-chart-card');
   await expect(charts).toHaveCount(10);
   const section = charts.filter({ hasText: 'By Incident Type' });
@@ -226,7 +228,7 @@ test('accidents are counted by type, cause, person, month and man-days lost, eac
   signIn,
 }) => {
   await signIn('orgadmin@cedar.example');
-  await page.locator('ion-segment-button').filter({ hasText: /^AIR$/ }).click();
+  await tab(page, 'AIR').click();
   const charts = page.locator('app-chart-section app-chart-card');
   await expect(charts).toContainText([
     /By Incident Type.*Fall\s*5/,
@@ -249,7 +251,7 @@ test('the counts of inspections are those of the checklist chosen last', async (
   const section = page.locator('app-checklist-section');
   const counts = (...numbers: number[]) =>
     expect(section.locator('app-stat-tile b')).toHaveText(numbers.map(String));
-  await page.locator('ion-segment-button', { hasText: 'Inspection' }).click();
+  await tab(page, 'Inspection').click();
   await counts(2, 1, 1);
 
   let arrive!: () => void;
