@@ -77,6 +77,34 @@ test('a change replaces what the form said and nothing else; only reporter and u
   assert.equal((await user('incidentReport/save', { ...change, updateId: closed.id })).success, 0);
 });
 
+test('the details tell all that the form said, whatever its fields, and nothing that is not for it to say', async () => {
+  const asked = { wind: 'North', seen_date_time: '2024-03-05 02:00:00' };
+  const forged = { id: 1, status: 7, reported_by_id: 305, org_ref_id: 1, signatures: [{ name: 'Nobody' }] };
+  const { data: id } = await user('incidentReport/save', {
+    ...record,
+    ...asked,
+    ...forged,
+    incident_report_id: 'AIR-ABCDnews',
+  });
+  const told = { wind: 'North', seen_date_time: '2024-03-04T20:30:00.000Z', fire_type: 'Major' };
+  const [response] = (await user('incidentReport/response/details', { ir_ref_id: id })).data;
+  assert.deepEqual(response, {
+    ...told,
+    immediate_corrective: JSON.stringify(record.immediate_corrective),
+    injured_response: [],
+  });
+  assert.deepEqual(await details(id), {
+    ...told,
+    id,
+    status: 1,
+    images: [],
+    immediate_corrective: record.immediate_corrective,
+    injured_response: [],
+  });
+  const { status, reported_by_id, org_ref_id, wind } = await row(id);
+  assert.deepEqual([status, reported_by_id, org_ref_id, wind], [1, 301, 3, undefined]);
+});
+
 test('a typed entry joins its list once, for its plant, and a typed location has no area', async () => {
   const save = (other_section: string, plant_ref_id: number) =>
     user('incidentReport/others/section/save', { org_ref_id: 3, plant_ref_id, other_section });

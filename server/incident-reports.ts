@@ -42,11 +42,11 @@ export interface StoredIncident {
   outcome: IncidentDetails;
 }
 
-const times = ['incident_date_time', 'reported_by_date_time', 'reported_to_date_time'];
-
-/** What the list tells of the form, and what the details tell. */
+/** What the list tells of the form. All the rest belongs to the details, new fields included. */
 const rowFields = [
-  ...times,
+  'incident_date_time',
+  'reported_by_date_time',
+  'reported_to_date_time',
   'shift_ref_id',
   'incident_type',
   'near_miss_category',
@@ -67,24 +67,44 @@ const rowFields = [
   'reported_to_name',
   'reported_to_shift',
 ];
-const detailFields = [
-  'equipment_details',
-  'building_details',
-  'fire_extinguished_by',
-  'fire_type',
-  'gas_leakage_arrested_by',
-  'spillage_controlled_by',
-  'area_cordoned',
-  'external_agency',
-  'permit_issue',
-  'permit_no',
-  'reason',
-  'immediate_corrective',
-  'injured_response',
+
+/** What a report has beside its form, and what becomes of it later: no form can set these. */
+const ownFields = [
+  'id',
+  'updateId',
+  'incident_report_id',
+  'status',
+  'reported_by_id',
+  'org_ref_id',
+  'plant_ref_id',
+  'images',
+  'teams',
+  'team_title',
+  'team_formed_date',
+  'team_created_by',
+  'team_lead',
+  'team_lead_resp',
+  'investigation_save_by',
+  'form_type',
+  'updatedInjured',
+  'lead_images',
+  'corrective_actions',
+  'signatures',
 ];
 
-const pick = (record: Fields, fields: string[]): Fields =>
-  Object.fromEntries(fields.filter((field) => field in record).map((field) => [field, record[field]]));
+const filtered = (record: Fields, isKept: (field: string) => boolean): Fields =>
+  Object.fromEntries(Object.entries(record).filter(([field]) => isKept(field)));
+
+/** All that a request says of the form, with its times as instants. */
+function formOf(record: Fields): Fields {
+  const form = filtered(record, (field) => !ownFields.includes(field));
+  for (const field of Object.keys(form).filter((name) => name.endsWith('_date_time'))) {
+    form[field] = instant(form[field]);
+  }
+  return form;
+}
+
+const detailsOf = ({ form }: StoredIncident): Fields => filtered(form, (field) => !rowFields.includes(field));
 
 const reportOf = (id: unknown, { data, caller }: Call): StoredIncident =>
   find(ours(data.incidentReports, caller), id);
@@ -98,7 +118,7 @@ function rowOf({ form, ...report }: StoredIncident, { data }: Call): object {
     reported_by_id,
     org_ref_id: report.organization_ref_id,
     plant_ref_id,
-    ...pick(form, rowFields),
+    ...filtered(form, (field) => rowFields.includes(field)),
     date_time: readable(text(form['incident_date_time'])),
     inc_type_name: find(incidentTypes, form['incident_type']).inc_type_name,
     department_name: find(data.departments, form['department_ref_id']).department_name,
@@ -119,8 +139,7 @@ const list: Handler = (query, call) => {
 
 const save: Handler = (record, call) => {
   const { data, caller } = call;
-  const form = pick(record, [...rowFields, ...detailFields]);
-  for (const field of times) form[field] = instant(form[field]);
+  const form = formOf({ incident_date_time: '', ...record });
   const plant_ref_id = find(ours(data.plants, caller), record['plant_ref_id']).id;
   const { inc_type_name } = find(incidentTypes, form['incident_type']);
   find(
@@ -203,19 +222,20 @@ export const incidentReports: Handlers = {
   'incidentReport/list': list,
   'incidentReport/save': save,
   'incidentReport/response/details'(record, call) {
-    const { form } = reportOf(record['ir_ref_id'], call);
-    const immediate_corrective = JSON.stringify(form['immediate_corrective'] ?? []);
-    return { data: [{ ...pick(form, detailFields), immediate_corrective }] };
+    const details = detailsOf(reportOf(record['ir_ref_id'], call));
+    const immediate_corrective = JSON.stringify(details['immediate_corrective'] ?? []);
+    return { data: [{ ...details, immediate_corrective }] };
   },
   'incidentReport/details'(record, call) {
-    const { id, status, form, images, outcome } = reportOf(record['id'], call);
+    const report = reportOf(record['id'], call);
+    const { id, status, images, outcome } = report;
     const files = JSON.stringify(outcome).replaceAll('"/uploads/', `"${call.fileUrl('')}`);
     return {
       data: [
         {
+          ...detailsOf(report),
           id,
           status,
-          ...pick(form, detailFields),
           images: images.map(call.fileUrl),
           ...(JSON.parse(files) as Fields),
         },

@@ -1,11 +1,11 @@
-import { Component, Injector, computed, inject, input, runInInjectionContext } from '@angular/core';
+import { Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular';
 import { Id } from '../core/identifiers';
 import { RestApi } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
 import { EmptyState } from '../ui/empty-state';
 import { ChartCard, ChartData, hasFigures } from './chart-card';
-import { Figure, keepLoaded } from './figure';
+import { Figure, Figures } from './figure';
 import { DashboardScope } from './scope';
 import { SiteField } from './site-field';
 
@@ -36,19 +36,17 @@ export interface ChartRow extends Pick<ChartData, 'heading' | 'kind' | 'inOnes'>
   styleUrl: './section.css',
   imports: [ChartCard, EmptyState, IonSkeletonText, SiteField],
 })
-export class ChartSection {
+export class ChartSection implements OnInit {
   private readonly api = inject(RestApi);
-  private readonly injector = inject(Injector);
   private readonly user = inject(SignedInUser);
   private readonly scope = inject(DashboardScope);
 
   readonly charts = input.required<ChartRow[]>();
   readonly open = input(false);
 
-  private readonly figures = computed(() =>
-    runInInjectionContext(this.injector, () => this.charts().map((row) => this.figure(row))),
-  );
-  private readonly answers = computed(() => this.figures().map((figure) => figure.value()));
+  private readonly figures = new Figures(this.open, 60_000);
+  private readonly made = signal<Figure<ChartData>[]>([]);
+  private readonly answers = computed(() => this.made().map((figure) => figure.value()));
 
   protected readonly drawn = computed(() =>
     this.answers().filter((chart): chart is ChartData => !!chart && hasFigures(chart)),
@@ -59,12 +57,12 @@ export class ChartSection {
     this.answers().some(Boolean) ? 'Please change plant filter.' : '',
   );
 
-  constructor() {
-    keepLoaded(this.open, 60_000, () => this.figures().forEach((figure) => void figure.load()));
+  ngOnInit(): void {
+    this.made.set(this.charts().map((row) => this.figure(row)));
   }
 
   private figure({ ask, colour, ...row }: ChartRow) {
-    return new Figure<ChartData>(async ({ plant }) => {
+    return this.figures.add<ChartData>(async ({ plant }) => {
       if (!this.scope.online()) return undefined;
       const { labels, values } = await ask(this.api, { organisation: this.user.getORGId(), plant });
       return { ...row, labels, series: [{ values, colour }], shortLegend: true };

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, signal, untracked } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonCard } from '@ionic/angular';
 import { checkmarkCircleOutline, closeCircleOutline, newspaperOutline } from 'ionicons/icons';
 import { Id, sameId } from '../core/identifiers';
@@ -9,7 +9,7 @@ import { PickField } from '../ui/pick-field';
 import { ProgressRing } from '../ui/progress-ring';
 import { ChartCard, ChartData } from './chart-card';
 import { CategoryFigures, meanOf, scoreChart } from './checklist-figures';
-import { Figure, keepLoaded } from './figure';
+import { Figures } from './figure';
 import { Scope } from './scope';
 import { SiteField } from './site-field';
 import { StatTile } from './stat-tile';
@@ -89,7 +89,8 @@ export class ChecklistSection {
     { label: 'Not Completed', icon: closeCircleOutline, colour: '#f31202' },
   ];
 
-  protected readonly categories = new Figure<CategoryFigures[]>(async (scope) => {
+  private readonly figures = new Figures(this.open, 20_000);
+  protected readonly categories = this.figures.add<CategoryFigures[]>(async (scope) => {
     const rows = rowsOf(await this.api.getChkCatList(this.query(scope)));
     return Promise.all(
       rows.map(async ({ id, cat_name }) => {
@@ -120,48 +121,28 @@ export class ChecklistSection {
     return checklists ? (this.picked() ?? checklists[0]?.id) : undefined;
   });
 
-  private readonly details = new Figure<Id[]>(async (scope) => {
-    const id = this.checklist();
-    if (id === undefined) return undefined;
+  private readonly details = this.figures.addAbout<Id[], Id>(this.checklist, async (scope, id) => {
     const answer = granted(await this.api.getChkListDetail(this.query(scope, id)));
     return [answer.data, answer.user_completed, answer.user_not_completed];
-  }, this.checklist);
+  });
   /** Where there is nothing to count, the counts are known all the same. */
   protected readonly counts = computed(() =>
     this.checklists()?.length === 0 ? [0, 0, 0] : this.details.value(),
   );
-  protected readonly scores = new Figure<{ chart?: ChartData }>(async (scope) => {
-    const id = this.checklist();
-    if (id === undefined) return undefined;
+  protected readonly scores = this.figures.addAbout(this.checklist, async (scope, id) => {
     const { date, data } = granted(await this.api.getCheckListData(this.query(scope, id)));
     return { chart: scoreChart(date, data) };
-  }, this.checklist);
+  });
 
   /** Only this category is counted by area. */
   private readonly byArea = computed(() => {
     const { id, cat_name } = this.category() ?? {};
     return cat_name?.trim() === 'Fire Safety' ? id : undefined;
   });
-  protected readonly areas = new Figure<ChartData>(async (scope) => {
-    const id = this.byArea();
-    if (id === undefined) return undefined;
+  protected readonly areas = this.figures.addAbout<ChartData, Id>(this.byArea, async (scope, id) => {
     const { data, data_percent = [] } = granted(await this.api.getAreaChartData(this.query(scope, id)));
     return { heading: 'By Area', kind: 'doughnut', labels: data, series: [{ values: data_percent }] };
-  }, this.byArea);
-
-  constructor() {
-    keepLoaded(this.open, 20_000, () => {
-      for (const figure of [this.categories, this.details, this.scores, this.areas]) void figure.load();
-    });
-    // Also as soon as there is another one to show.
-    effect(() => {
-      if (this.checklist() === undefined) return;
-      untracked(() => void Promise.all([this.details.load(), this.scores.load()]));
-    });
-    effect(() => {
-      if (this.byArea() !== undefined) untracked(() => void this.areas.load());
-    });
-  }
+  });
 
   /** A tap on a tile begins with its first checklist again. */
   protected show(position: number): void {

@@ -22,7 +22,7 @@ import { LoadingRows } from '../ui/loading-rows';
 import { PickField } from '../ui/pick-field';
 import { DayRange, RangeCalendar } from '../ui/range-calendar';
 import { ChartCard, hasFigures } from './chart-card';
-import { Figure, keepLoaded } from './figure';
+import { Figures } from './figure';
 import {
   Severity,
   byArea,
@@ -74,33 +74,38 @@ export class ObservationSection {
 
   readonly open = input(false);
 
-  private readonly counts = new Figure(async (scope) => {
+  private readonly figures = new Figures(this.open, 20_000);
+  private readonly counts = this.figures.add(async (scope) => {
     const { data } = granted(await this.api.nodeGetUAUCDashboard(countsQuery(scope)));
     if (!data?.length) return undefined;
     const counts = readCounts(data[0]);
     if (counts.observation_type) this.scope.generation.set(counts.observation_type);
     return counts;
   });
-  protected readonly daysSinceLast = new Figure(async ({ organisation, plant }) => {
+  protected readonly daysSinceLast = this.figures.add(async ({ organisation, plant }) => {
     const { data } = granted(await this.api.getLastIncDays({ orgId: organisation, plantid: plant }));
     return Math.max(Number(data?.[0]?.days) || 0, 0);
   });
-  private readonly groups = new Figure(async (scope) => {
+  private readonly groups = this.figures.add(async (scope) => {
     const query = { orgId: scope.organisation, whereData: inPlace(scope) };
     const answer = granted(await this.api.getStatsByArea(query));
     return [byArea(answer), byCategory(answer)];
   });
-  private readonly users = new Figure(async () => [
-    byAssignedUser(granted(await this.api.getUAUC2StatsByAssignedUsers())),
-  ]);
-  private readonly employees = new Figure(async (scope) => {
-    const query = employeesQuery(scope);
-    if (!query) return undefined;
-    return [byAssignedEmployee(granted(await this.api.getUAUC3StatsByAssignedEmployees(query)))];
-  });
+  private readonly users = this.figures.addAbout(
+    () => (this.scope.generation() === 2 && this.user.isPlantSafetyOfficer()) || undefined,
+    async () => [byAssignedUser(granted(await this.api.getUAUC2StatsByAssignedUsers()))],
+  );
+  private readonly employees = this.figures.addAbout(
+    () => (this.scope.generation() === 3 && this.scope.isAreaHead()) || undefined,
+    async (scope) => {
+      const query = employeesQuery(scope);
+      if (!query) return undefined;
+      return [byAssignedEmployee(granted(await this.api.getUAUC3StatsByAssignedEmployees(query)))];
+    },
+  );
 
   /** Undefined while the counts are on their way, null when there is nothing to show. */
-  protected readonly figures = computed(() => {
+  protected readonly shown = computed(() => {
     const counts = this.counts.value();
     if (counts === undefined) return undefined;
     if (!counts || counts.ua + counts.uc === 0) return null;
@@ -116,17 +121,6 @@ export class ObservationSection {
   protected readonly hint = computed(() =>
     this.counts.value() ? 'Please change date and plant filter.' : '',
   );
-
-  constructor() {
-    keepLoaded(this.open, 20_000, async () => {
-      void this.daysSinceLast.load();
-      void this.groups.load();
-      // These tell the generation.
-      await this.counts.load();
-      if (this.scope.generation() === 2 && this.user.isPlantSafetyOfficer()) void this.users.load();
-      if (this.scope.generation() === 3 && this.scope.isAreaHead()) void this.employees.load();
-    });
-  }
 
   protected async chooseDays(): Promise<void> {
     const latest = todayText();

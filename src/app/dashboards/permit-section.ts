@@ -10,7 +10,7 @@ import type { PermitCounts } from '../core/rows/eptw';
 import { SignedInUser } from '../core/signed-in-user';
 import { sharePdf } from '../device/pdf';
 import { ChartCard, hasFigures } from './chart-card';
-import { Figure, keepLoaded } from './figure';
+import { Figures } from './figure';
 import { ChartPage, byActivity, byCategory, pageOf, stages } from './permit-figures';
 import { DashboardScope } from './scope';
 import { SiteField } from './site-field';
@@ -61,6 +61,8 @@ export class PermitSection {
   readonly open = input(false);
 
   protected readonly stages = stages;
+
+  private readonly figures = new Figures(this.open, 20_000);
   protected readonly counts = this.kept<Partial<PermitCounts>>(
     async (query) => granted(await this.api.getEPTWDashboardCount(query)),
     this.offline.saveEPTWDashboardCount,
@@ -84,23 +86,17 @@ export class PermitSection {
 
   protected readonly downloading = signal('');
 
-  constructor() {
-    keepLoaded(this.open, 20_000, () => {
-      for (const figure of [this.counts, this.activity, this.categories]) void figure.load();
-    });
-  }
-
   /** What the server says, kept for later; while it can't be reached, what was kept for the plant. */
-  private kept<Figures>(
-    ask: (query: object) => Promise<Figures>,
+  private kept<Answer>(
+    ask: (query: object) => Promise<Answer>,
     keep: (plant: Id, figures: unknown) => void,
-    retrieve: (plant: Id) => Figures | [],
+    retrieve: (plant: Id) => Answer | [],
   ) {
     const kept = (plant: Id) => {
       const figures = retrieve(plant);
-      return Array.isArray(figures) && !figures.length ? undefined : (figures as Figures);
+      return Array.isArray(figures) && !figures.length ? undefined : (figures as Answer);
     };
-    return new Figure<Figures>(async ({ plant }) => {
+    return this.figures.add<Answer>(async ({ plant }) => {
       if (!this.scope.online()) return kept(plant);
       try {
         const answer = await ask({ org_ref_id: this.user.getORGId(), plant_ref_id: plant });

@@ -10,7 +10,7 @@ import {
 import { RestApi, granted } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
 import { ChartCard, ChartData } from './chart-card';
-import { Figure, keepLoaded } from './figure';
+import { Figures } from './figure';
 import { StatTile } from './stat-tile';
 
 const counts = [
@@ -50,12 +50,18 @@ export class PtwSection {
 
   protected readonly counts = counts;
   protected readonly newIcon = newspaperOutline;
-  protected readonly stats = new Figure(async () => granted(await this.api.getPTWStats(this.plant())));
-  protected readonly fresh = new Figure(async () => granted(await this.api.getPTWTOpen(this.plant())).data);
-  private readonly categories = new Figure(async () =>
+
+  private readonly figures = new Figures(this.open, 20_000);
+  protected readonly stats = this.figures.add(async () => granted(await this.api.getPTWStats(this.plant())));
+  protected readonly fresh = this.figures.add(
+    async () => granted(await this.api.getPTWTOpen(this.plant())).data,
+  );
+  private readonly categories = this.figures.add(async () =>
     granted(await this.api.getPTWCatDashboard(this.plant())),
   );
-  private readonly activity = new Figure(async () => granted(await this.api.getPTWDashboard(this.plant())));
+  private readonly activity = this.figures.add(async () =>
+    granted(await this.api.getPTWDashboard(this.plant())),
+  );
 
   protected readonly byCategory = computed<ChartData>(() => {
     const { name = [], data = [] } = this.categories.value() ?? {};
@@ -74,11 +80,6 @@ export class PtwSection {
       ],
     };
   });
-
-  constructor() {
-    const figures = [this.stats, this.activity, this.categories, this.fresh];
-    keepLoaded(this.open, 20_000, () => figures.forEach((figure) => void figure.load()));
-  }
 
   private readonly plant = () => ({ plant_Id: this.user.getPlantId() });
 }
