@@ -53,7 +53,7 @@ test('a report sent again is one report, and keeps what its reporter changed and
   assert.deepEqual([accident_description, env_damage], ['A loose plank', 'None']);
 });
 
-test('each investigator has one response, hears of it once, and his files stay', async () => {
+test('each investigator has one response, hears of it once, and their files stay', async () => {
   const { data: id } = await user('accident/savenew', { ...record, incident_id: 'AIR-ABCDtest02' });
   const assign = (who: unknown[]) =>
     user('accident/updateResposible', { Id: id, responsible_personel_id: who, target_date: '2030-01-31' });

@@ -83,7 +83,7 @@ function knownReport(record: Fields, call: Call): StoredAccident | undefined {
   );
 }
 
-/** The single forms may leave it open. */
+/** The type's name; null where a form has left the type open. */
 const typeOf = ({ details }: StoredAccident) =>
   accidentTypes.find((row) => String(row.id) === text(details['incident_type']))?.name ?? null;
 
@@ -247,7 +247,7 @@ export const accidents: Handlers = {
       })),
     };
   },
-  /** Of the forms that hold report and investigation in one, and lock nothing. */
+  /** For the forms that hold report and investigation in one, and that everybody may save. */
   'accident/save'(record, call) {
     const report = knownReport(record, call) ?? addReport(record, call);
     change(report, record, formDetailNames, call);

@@ -125,7 +125,7 @@ export async function createApp({ dataDir, fresh = false }: Options): Promise<Fa
     return reply.code(404).send({ message: `The stand-in back end has no "${request.url.slice(1)}" yet.` });
   });
   app.setErrorHandler((error: Error & { statusCode?: number }, _request, reply) => {
-    // An upload is refused in plain.
+    // Uploads are refused by a plain error: only other answers have an envelope.
     const { statusCode = error instanceof Refusal ? 400 : 500, message } = error;
     if (statusCode >= 500) console.error(error);
     return reply.code(statusCode).send({ message: statusCode >= 500 ? 'Something went wrong.' : message });
@@ -139,7 +139,7 @@ const fileUrl = (request: FastifyRequest) => (name: string) =>
   `${request.protocol}://${request.host}/uploads/${name}`;
 
 function recordOf({ method, url, body }: FastifyRequest): Fields {
-  // These come without an envelope, and with nothing to say.
+  // These requests bring no record.
   if (method === 'GET' || url === `/${API.API_MAP_TOKEN}`) return {};
   const record = unseal((body as Fields | null)?.['data']);
   if (typeof record !== 'object' || record === null) throw new Refusal('The body holds no record.', 400);

@@ -14,11 +14,14 @@ export interface Call {
   now: string;
 }
 
-/** One an operation. Its answer gets `success` 1 and an empty `message` unless it has its own. */
+/**
+ * Answers the requests of one operation; `Handlers` holds them by their paths. The answer gets `success` 1 and an
+ * empty `message` where it has none of its own. What the handler changes in `data` is stored when it returns.
+ */
 export type Handler = (record: Fields, call: Call) => object;
 export type Handlers = Partial<Record<Endpoint, Handler>>;
 
-/** One an upload, given the names of its stored files. Uploads come without a token, so nobody stands behind. */
+/** Takes the files of one kind, which are stored under the names given. Uploads have no token, and so no caller. */
 export type Upload = (record: Fields, files: string[], data: Data) => void;
 export type Uploads = Partial<Record<Endpoint, Upload>>;
 

@@ -20,7 +20,7 @@ export interface Location {
 /** What an observation is filed under: category, location, and the usual descriptions. */
 export const categories: Handlers = {
   'org/org-categories': (_record, { data, caller }) => ({ cat: ours(data.categories, caller) }),
-  // Asked for before the lists that are offered, and not read.
+  // The app asks for this list and doesn't read it.
   'incident/cat/list': () => ({ data: [] }),
   'incident/cat/save-others'(record, { data, caller }) {
     const { organization_ref_id } = caller;

@@ -331,7 +331,7 @@ export const checklists: Handlers = {
       (first) => first >= numberOf(assignment.since),
     );
     return {
-      // A longer period says its last day first.
+      // The app expects the last day of a longer period before its first.
       date: periods.map((first) =>
         frequency === 1 ? dayOf(first) : `${dayOf(first + frequency - 1)}_${dayOf(first)}`,
       ),
@@ -343,6 +343,6 @@ export const checklists: Handlers = {
 export const checklistUploads: Uploads = {
   'users/answer/image': (record, files, data) =>
     void find(data.checklistReplies, record['answerId']).images.push(...files),
-  // Stored first; the answer that is saved next refers to it.
+  // The answer that is saved next names the file.
   'users/image/getUrl': () => undefined,
 };

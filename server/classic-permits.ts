@@ -32,7 +32,7 @@ export interface ClassicPermit {
   answers: { question_ref_id: number; selected_option: string }[];
 }
 
-/** The names that the details use for one verifier, who is himself under `id`. */
+/** The names that the details use for one verifier; `id` holds who that is. */
 const verifiers = [
   {
     id: 'co_signer_1',
@@ -72,7 +72,7 @@ const signatures: Record<string, string> = {
   safety: 'so_sign_img',
 };
 
-/** What only concerns the sending. */
+/** Fields of a request that say how to save the permit, and are no part of it. */
 const notKept = ['updateId', 'empOrg', 'emp_ref_Id', 'permit_status', 'co_signer_2_approve'];
 
 const permitOf = (id: unknown, { data, caller }: Call) => find(ours(data.classicPermits, caller), id);

@@ -23,7 +23,7 @@ const kind = counter('what_happned');
 const severity = counter('severity');
 const status = counter('status');
 
-/** Those who have observations to work on, each with his. */
+/** Those who have observations to work on, each with these observations. */
 function byAssignee(rows: Observation[], { data }: Call) {
   return data.employees
     .map(({ id, emp_name }) => ({ emp_name, rows: rows.filter((row) => row.assignee === id) }))

@@ -190,7 +190,7 @@ const save: Handler = (record, call) => {
   return { data: report.id };
 };
 
-/** An entry of these lists goes out under names of its own. */
+/** Each of these lists has its own names for an entry's identifier and text. */
 const entriesOf =
   (kind: IncidentEntry['kind'], nameField = 'name', idField = 'id'): Handler =>
   (query, { data, caller }) => {

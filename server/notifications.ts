@@ -22,7 +22,7 @@ type About = Partial<
   Pick<Notice, 'incident_id' | 'permit_id' | 'eptw_id' | 'ir_id' | 'accident_id' | 'checklist_id'>
 >;
 
-/** Tells everybody named but the one who did it himself. */
+/** Tells everybody named but the caller, who did it. */
 export function notify(
   data: Data,
   readers: (number | null)[],

@@ -47,7 +47,7 @@ const save: Handler = (record, call) => {
   const { data, caller } = call;
   const { organization_ref_id } = caller;
   const free = record['type'] === undefined || record['type'] === 'others';
-  // Only a name of blanks was typed in place of a listed one.
+  // The app sends -1 when the name typed in place of a listed area is nothing but blanks.
   if (text(record['area_ref_id']) === '-1') throw new Refusal('Please enter Area');
   const area = find(ours(data.areas, caller), record['area_ref_id']);
   const location = text(record['location_ref_id']);
@@ -141,7 +141,7 @@ const progress: Handler = (record, call) => {
 
 const review: Handler = (record, call) => {
   const observation = stepTo('review', record['incidentId'], call);
-  // Generation 2.0 wraps what it says.
+  // Generation 2.0 sends the record inside another.
   const { short_desc, review_lat, review_long } = (record['IncObj'] ?? record) as Fields;
   observation.short_desc = text(short_desc);
   observation.review_lat_long = position(review_lat, review_long);
@@ -208,7 +208,7 @@ const add =
   (record: Fields, files: string[], data: Data) =>
     void find(data.observations, record[idPart])[field].push(...files);
 
-/** The generations cross: what 1 and 2.0 keep as pictures of the plant admin, 3 keeps as the organisation's. */
+/** Generation 3 goes against the names: its progress is `images_by_org_a`, its closure `images_by_plant_a`. */
 export const observationUploads: Uploads = {
   'users/incident-issue-image': add('images'),
   'users/incidentImage': add('images_by_plant_a'),
@@ -216,6 +216,6 @@ export const observationUploads: Uploads = {
   'users/observation3-progress-image': add('images_by_org_a'),
   'users/observation3-close-image': add('images_by_plant_a'),
   'users/so-recommendation-image': add('so_recommendation_image', 'incidentId'),
-  // Its address goes into the action points, which the app saves next.
+  // The action points that the app saves next name the file.
   'users/action-point-image': () => undefined,
 };

@@ -71,7 +71,7 @@ test('generation 3 goes from the report to the closure, with its pictures, and e
   assert.ok(
     closed.org_a_date_time <= closed.plant_a_date_time && closed.plant_a_date_time <= closed.closed_at,
   );
-  assert.equal((await bell()) - before, 2, 'told of the assignment and the closure, not of his own steps');
+  assert.equal((await bell()) - before, 2, 'told of the assignment and the closure, not of their own steps');
 });
 
 test('generations 1 and 2.0 share paths and differ in what a step stores', async () => {

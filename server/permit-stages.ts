@@ -68,7 +68,7 @@ function openPermit(id: unknown, call: Call): Permit {
 /** Writes down that a step was done. */
 function take(name: StepName, permit: Permit, call: Call, comment: unknown, record: Fields): object {
   const step: PermitStep = STEPS[name];
-  // Each form sends it under a name of its own.
+  // Each form sends the position under a name of its own.
   const position = Object.keys(record).find((field) => field.endsWith('lat_long'));
   const trace = {
     date: call.now,
@@ -104,7 +104,7 @@ const pick = (record: Fields, ...names: string[]): Fields =>
 const assign: Handler = (record, call) => {
   const { data, caller } = call;
   const permit = permitOf(record['id'], call);
-  // His edits come this way too, also those of a closed permit.
+  // A custodian's later edits come this way too, also those of a closed permit.
   if (isCancelled(permit)) throw new Refusal('This permit has been cancelled.');
   const people = {
     issuer_id: record['issuer_id'],
@@ -169,7 +169,7 @@ const saveAnswer: Handler = (record, call) => {
   return { data: id };
 };
 
-/** Whoever's sign-in brought them: they are those of the person whom the permit names for the stage. */
+/** Whether these answers are those of the person whom the permit names for the stage, whoever sent them. */
 function isBy(id: unknown, set: unknown, permit: Permit): boolean {
   const { whoId }: PermitStep = STEPS[stepOf(set)];
   return !!whoId && sameId(id, permit[whoId]);
@@ -188,7 +188,7 @@ function answersOf(record: Fields, call: Call): PermitAnswer[] {
     }));
 }
 
-/** Every gas test has its row, so these answers come by question. */
+/** A question of the gas test has one answer for each test, so they come as a list for each question. */
 const answersByQuestion: Handler = (record, call) => {
   const question = questionsOf(Number(record['checklistId']), Number(record['question_for']), call.fileUrl);
   const rows = answersOf(record, call);
@@ -199,7 +199,7 @@ const saveLockOut: Handler = (record, call) => {
   const permit = openPermit(record['eptwId'], call);
   permit.is_loto_required = Number(record['is_loto_required']);
   const { type, question_for, question_ref_id: eptw_question_ref_id, individual_equipment } = record;
-  // An answer and its remark come apart.
+  // An answer and its remark come in two requests.
   if (type) {
     const answer = pick(record, 'selected_options', 'remarks', 'control_device');
     if (individual_equipment) answer['individual_protection_response'] = individual_equipment;
@@ -257,7 +257,7 @@ export const permitStages: Handlers = {
     const permit = openPermit(record['eptwId'], call);
     const isRequired = text(record['isolator']) === '3';
     permit.is_isolator_required = Number(isRequired);
-    // 0 says that there is none, null that he is still to be named.
+    // 0 says that there is none, null that one is still to be named.
     permit.isolator_id = isRequired ? Number(record['isolator_id']) : 0;
     return {};
   },

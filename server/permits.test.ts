@@ -65,7 +65,7 @@ test('the initiator may change a permit until a stage has acted on it, others ma
   assert.equal((await read(user, 67))[0].agency_name === 'New', false);
 });
 
-test("a custodian's edit replaces documents in his own version, and uploads go to whose they are", async () => {
+test("a custodian's edit replaces documents in the custodian's own version, and uploads go to whose they are", async () => {
   const sections = (version: { permit_docs: string }) =>
     Object.fromEntries(
       JSON.parse(version.permit_docs).map(({ sl_no, doc }: { sl_no: string; doc: string[] }) => [sl_no, doc]),

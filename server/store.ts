@@ -23,7 +23,7 @@ export interface Data {
   employees: Employee[];
   /** Salted hashes by employee. */
   passwords: Record<number, string>;
-  /** Who is signed in, by the hash of his token. */
+  /** Who is signed in, by the hash of their token. */
   sessions: Record<string, number>;
   notices: Notice[];
   observations: Observation[];

@@ -16,7 +16,7 @@ export const temporaryFolder = (): string => mkdtempSync(join(tmpdir(), 'orvane-
 export const where = (column: string, value: unknown, type?: string, nested?: string) =>
   clause('incident_details', column, value, type, nested);
 
-/** Signs a sample person in and gives his way of asking the server. */
+/** Signs a sample person in and gives their way of asking the server. */
 export async function signedIn(app: FastifyInstance, username: string, password = 'orvane') {
   const { data } = await ask(app, 'users/login', { username, password });
   return (path: Endpoint, record: Fields = {}): Promise<Answer> => ask(app, path, record, data.token);

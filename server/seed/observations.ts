@@ -18,7 +18,7 @@ const cycle = ['open', 'in progress', 'close', 'review', 'close'];
 
 /** In the order in which they were reported. */
 const samples: Sample[] = [
-  // The user's only one lies deep below the others.
+  // The only one that `user` reported lies far down in the list.
   { status: 'open', severity: 'High', daysAgo: 80, by: 'user' },
   ...Array.from({ length: 64 }, (_, i): Sample => {
     return { status: cycle[i % cycle.length], severity: 'High', daysAgo: 79 - i, by: 'areahead2' };

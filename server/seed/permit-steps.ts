@@ -7,24 +7,24 @@ import { questionsOf } from './permit-questions';
 import { typeOf } from '../../src/app/eptw/permit';
 import type { StepName } from '../../src/app/eptw/steps';
 
-/** Somebody at work on a permit: his requests name both. */
+/** Somebody at work on a permit, with ways to send requests in their name. */
 export interface Visit {
   caller: Employee;
   now: string;
   permit: Permit;
-  /** Whether the work needs one */
+  /** Whether the work needs an isolator */
   isolator: boolean;
   ask: (path: Endpoint, record: Fields) => void;
   upload: (path: Endpoint, texts?: Fields, files?: string[]) => void;
 }
 
 interface Step {
-  /** Else the initiator */
+  /** Who takes it; where nobody is named, the initiator */
   by?: Who;
   take: (visit: Visit) => void;
 }
 
-/** To the question of each set that asks for words */
+/** Answers to the question of each set that asks for words */
 const words: Record<number, string> = {
   1: 'The shift engineer',
   2: '20.9 %',

@@ -27,7 +27,7 @@ const organisation = 3;
 
 /** In the order in which they were raised; the first one is 1. */
 const samples: Sample[] = [
-  // The user's only one on the second page
+  // Of the permits of `user`, the only one on the list's second page
   { permit_type: 1, by: 'user', until: 'closing' },
   ...Array.from({ length: 59 }, (_, i): Sample => {
     return { permit_type: (i % 5) + 1, by: 'assignee', until: 'closing', isolator: true };
