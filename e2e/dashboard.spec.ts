@@ -3,7 +3,9 @@ import { API } from '../src/app/core/endpoints';
 import { expect, lose, pick, tap, test } from './orvane';
 
 /** By its label: the text of the whole button begins with the blanks of an icon's file, once that has come. */
-const tab = (page: Page, name: string) => page.locator('ion-segment').getByText(name, { exact: true });
+/** By its label: the text of the whole button begins with blanks once the file of its icon has come. */
+const tab = (page: Page, name: string) =>
+  page.locator('ion-segment-button').filter({ has: page.getByText(name, { exact: true }) });
 
 const total = (page: Page, count: number, options = {}) =>
   expect(page.getByRole('heading', { name: `UA/UC : ${count}`, exact: true })).toBeVisible(options);
