@@ -111,6 +111,7 @@ test('the forms save report and investigation in one, and anybody may correct th
     responsible_personel_id: 302,
     target_date: '2030-01-31',
   };
+  assert.equal((await user('accident/save', { ...form, incident: 'Tara Bedi' })).success, 0);
   const { data: id } = await user('accident/save', form);
   await send(['a.jpg'], { id });
   const { responsible_personel_id, ...rest } = form;

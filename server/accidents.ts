@@ -3,6 +3,7 @@ import {
   find,
   nextId,
   ours,
+  records,
   Refusal,
   text,
   type Call,
@@ -227,7 +228,8 @@ export const accidents: Handlers = {
     }
     if (report.created_by === id) change(report, record, detailNames, call);
 
-    const [{ image, ...investigation }] = record['responsible_response'] as Fields[];
+    const [{ image, ...investigation }] = records(record['responsible_response']);
+    records(investigation['inc_resp']);
     const earlier = report.responses.find((response) => response.employee_ref_id === id);
     // Sent again, it names files that have arrived.
     const images = [...new Set([...(earlier?.images ?? []), ...storedNames(image)])];
@@ -256,6 +258,7 @@ export const accidents: Handlers = {
       assign(report, people, record['target_date'], call);
     }
     const { investigation } = newestResponse(report, call.caller.id);
+    records(record['incident']);
     Object.assign(investigation, told(record, formInvestigationNames));
     return { data: report.id };
   },

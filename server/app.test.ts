@@ -3,6 +3,7 @@ import { execFileSync, spawnSync } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import { gunzipSync } from 'node:zlib';
 import { settings } from '../src/app/core/settings';
 import { createApp } from './app';
 import { encrypt } from './cipher';
@@ -85,6 +86,14 @@ test('a malformed body is refused and changes nothing', async () => {
   assert.equal(readFileSync(join(dataDir, 'data.json'), 'utf8'), stored);
 });
 
+test('records are limited in size, files are not', async () => {
+  const me = await signedIn(app, 'user@cedar.example');
+  const large = 'a'.repeat(2 ** 20);
+  assert.equal((await me('incidentReport/others/structure/save', { other_structure: large })).status, 413);
+  const { link } = await upload(app, 'users/profile-image', { id: '302' }, ['a.png'], large);
+  assert.equal((await app.inject({ url: new URL(link).pathname })).body, large);
+});
+
 test('the name and the password can be changed, the password only by who knows the old one', async () => {
   const me = await signedIn(app, 'safety@birch.example');
   await me('emp/profile/save', { name: 'Farah Ali Khan' });
@@ -92,12 +101,19 @@ test('the name and the password can be changed, the password only by who knows t
 
   const change = (oldPassword: string) =>
     me('emp/profile/password', { oldPassword, newPassword: 'n3w', confirmNewPassword: 'n3w' });
+  const [otherPhone, colleague] = [
+    await signedIn(app, 'safety@birch.example'),
+    await signedIn(app, 'user@birch.example'),
+  ];
   assert.equal((await change('wrong')).success, 0);
+  assert.equal((await otherPhone('emp/user-details')).success, 1);
   assert.equal((await change('orvane')).success, 1);
+  assert.equal((await otherPhone('emp/user-details')).status, 401);
+  for (const still of [me, colleague]) assert.equal((await still('emp/user-details')).success, 1);
   await signedIn(app, 'safety@birch.example', 'n3w');
 });
 
-test('a profile picture gets a whole address under which it is served, and never runs', async () => {
+test('a profile picture gets a whole address under which it is served, and neither runs nor asks', async () => {
   const me = await signedIn(app, 'user@cedar.example');
   assert.equal((await me('emp/profile', { emp_id: '301' })).emp_profilepic[0].emp_profilepic, null);
 
@@ -106,10 +122,18 @@ test('a profile picture gets a whole address under which it is served, and never
   assert.match(address.pathname, /^\/uploads\/[^,~]+\.html$/);
   const picture = await app.inject({ url: address.pathname });
   assert.equal(picture.body, 'a,b~c.html');
-  assert.equal(picture.headers['content-security-policy'], "script-src 'none'");
+  assert.equal(picture.headers['content-security-policy'], "script-src 'none'; form-action 'none'");
 
   const ofNobody = await upload(app, 'users/profile-image', { id: '999', file_type: '1' }, ['a.png']);
   assert.equal(ofNobody.message, 'This record does not exist.');
+});
+
+test('texts go out compressed to who can read that, whole to others', async () => {
+  const get = (encoding: string) =>
+    app.inject({ url: '/uploads/report.svg', headers: { 'accept-encoding': encoding } });
+  const [small, whole] = [await get('gzip, br'), await get('identity')];
+  assert.equal(whole.headers['content-encoding'], undefined);
+  assert.deepEqual(gunzipSync(small.rawPayload), whole.rawPayload);
 });
 
 test('nobody sees people of another organisation', async () => {

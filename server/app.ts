@@ -14,13 +14,14 @@ import { categories } from './categories';
 import { checklists, checklistUploads } from './checklists';
 import { decrypt, encrypt } from './cipher';
 import { classicPermits, classicPermitUploads } from './classic-permits';
+import { compressFiles } from './compression';
 import { dashboard } from './dashboard';
 import { incidentDashboard } from './incident-dashboard';
 import { incidentReports, incidentUploads } from './incident-reports';
 import { notifications } from './notifications';
 import { observationSteps, observationUploads } from './observation-steps';
 import { observations } from './observations';
-import { people, pictureUploads, signIn, signOut, whoIs } from './people';
+import { changePassword, people, pictureUploads, signIn, signOut, whoIs } from './people';
 import { permitDashboard } from './permit-dashboard';
 import { permitStages, permitStageUploads } from './permit-stages';
 import { permits, permitUploads } from './permits';
@@ -66,16 +67,18 @@ export async function createApp({ dataDir, fresh = false }: Options): Promise<Fa
   const uploadDir = resolve(dataDir, 'uploads');
   await mkdir(uploadDir, { recursive: true });
 
-  const app = fastify({ bodyLimit: 10 * 2 ** 20 });
+  // A record is some text: its files come as uploads, which this doesn't limit.
+  const app = fastify({ bodyLimit: 2 ** 20 });
+  app.addHook('onSend', compressFiles);
   await app.register(multipart, { limits: { fileSize: 200 * 2 ** 20, files: 50 } });
   await app.register(files, { root: resolve('dist') });
   await app.register(files, {
     root: [uploadDir, resolve('server/seed/pictures')],
     prefix: '/uploads/',
     decorateReply: false,
-    // Anybody may upload anything: a script among it must not run as ours.
+    // Anybody may upload anything: no script among it runs as ours, and no page of it asks for passwords.
     setHeaders: (reply) => {
-      reply.setHeader('Content-Security-Policy', "script-src 'none'");
+      reply.setHeader('Content-Security-Policy', "script-src 'none'; form-action 'none'");
       reply.setHeader('X-Content-Type-Options', 'nosniff');
     },
   });
@@ -91,6 +94,10 @@ export async function createApp({ dataDir, fresh = false }: Options): Promise<Fa
   app.get(
     `/${API.API_N_LOGOUT}`,
     answer((request, data) => signOut(tokenOf(request), data)),
+  );
+  app.post(
+    `/${API.API_N_EMP_UPDATE_PWD}`,
+    answer((request, data) => changePassword(recordOf(request), tokenOf(request), data)),
   );
   for (const [path, handler] of Object.entries(handlers)) {
     app.route({

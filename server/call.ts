@@ -41,6 +41,14 @@ export class Refusal extends Error {
 export const text = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
 
+/** The records of a list, or of none; refuses anything else, which would break whatever reads it later. */
+export function records(list: unknown): Fields[] {
+  const isSound = (one: unknown) => typeof one === 'object' && one !== null && !Array.isArray(one);
+  const found = list ?? [];
+  if (!Array.isArray(found) || !found.every(isSound)) throw new Refusal('This record cannot be read.');
+  return found as Fields[];
+}
+
 /** The rows of the caller's organisation: nobody sees those of another. */
 export const ours = <Row extends { organization_ref_id: number }>(rows: Row[], caller: Employee): Row[] =>
   rows.filter((row) => row.organization_ref_id === caller.organization_ref_id);

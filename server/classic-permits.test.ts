@@ -34,7 +34,14 @@ const detailsOf = async (updateId: unknown) =>
   (await plantadmin('permit/permitDetails', { updateId })).data[0];
 
 test('a permit is in progress when all its verifiers have approved, and only its initiator closes it', async () => {
-  const { data: id } = await plantadmin('permit/save', record);
+  const forged = { co_signer_1_approve: 1, co_signer_2_approve: 1, co_signer2_approve: 1 };
+  const { data: id } = await plantadmin('permit/save', {
+    ...record,
+    ...forged,
+    co_signer_1_comment: 'Go ahead',
+  });
+  const { co_signer_1_approve, co_signer2_approve: second, co_signer_1_comment } = await detailsOf(id);
+  assert.deepEqual([co_signer_1_approve, second, co_signer_1_comment], [0, 0, undefined]);
   assert.equal((await plantadmin('permit/save', record)).data, id, 'sent again it is the same permit');
   assert.equal((await superadmin('notification/list')).data[0].permit_id, id);
 

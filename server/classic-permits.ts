@@ -72,8 +72,11 @@ const signatures: Record<string, string> = {
   safety: 'so_sign_img',
 };
 
-/** Fields of a request that say how to save the permit, and are no part of it. */
-const notKept = ['updateId', 'empOrg', 'emp_ref_Id', 'permit_status', 'co_signer_2_approve'];
+/** What a new permit's request has no say in, or what only says how to save it. */
+const notKept = [
+  ...['updateId', 'empOrg', 'emp_ref_Id', 'permit_status', 'co_signer_2_approve'],
+  ...verifiers.map(({ comment }) => comment),
+];
 
 const permitOf = (id: unknown, { data, caller }: Call) => find(ours(data.classicPermits, caller), id);
 
@@ -145,7 +148,7 @@ function save(record: Fields, call: Call): object {
     form: {
       ...Object.fromEntries(Object.entries(record).filter(([name]) => !notKept.includes(name))),
       permit_contract_type: Number(record['permit_contract_type']),
-      co_signer2_approve: record['co_signer_2_approve'],
+      ...Object.fromEntries(verifiers.map(({ approve }) => [approve, 0])),
     },
     files: {},
     answers: [],

@@ -46,7 +46,7 @@ export const incidentDashboard: Handlers = {
   'incidentReport/dashboard/injury-causeBy': count(ofInjured((person) => person.caused_by)),
   'incidentReport/dashboard/bodyParts': count(ofInjured((person) => person.injured_body)),
   'incidentReport/dashboard/personInvolved': count(
-    ofInjured((person) => person.person_involved?.toLowerCase()),
+    ofInjured((person) => text(person.person_involved).toLowerCase()),
     ['employee', 'contractor', 'others'],
   ),
   'incidentReport/dashboard/accident-severity': count(

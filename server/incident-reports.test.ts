@@ -105,6 +105,17 @@ test('the details tell all that the form said, whatever its fields, and nothing 
   assert.deepEqual([status, reported_by_id, org_ref_id, wind], [1, 301, 3, undefined]);
 });
 
+test('a text in place of a list is refused, so that it breaks no chart', async () => {
+  for (const injured_response of ['Nobody', {}, ['Tara Bedi'], [null]]) {
+    const answer = await user('incidentReport/save', {
+      ...record,
+      incident_report_id: 'AIR-ABCDtext',
+      injured_response,
+    });
+    assert.equal(answer.success, 0, JSON.stringify(injured_response));
+  }
+});
+
 test('a typed entry joins its list once, for its plant, and a typed location has no area', async () => {
   const save = (other_section: string, plant_ref_id: number) =>
     user('incidentReport/others/section/save', { org_ref_id: 3, plant_ref_id, other_section });

@@ -4,6 +4,7 @@ import {
   find,
   nextId,
   ours,
+  records,
   Refusal,
   text,
   type Call,
@@ -101,6 +102,7 @@ function formOf(record: Fields): Fields {
   for (const field of Object.keys(form).filter((name) => name.endsWith('_date_time'))) {
     form[field] = instant(form[field]);
   }
+  for (const field of ['immediate_corrective', 'injured_response']) form[field] = records(form[field]);
   return form;
 }
 
@@ -223,7 +225,7 @@ export const incidentReports: Handlers = {
   'incidentReport/save': save,
   'incidentReport/response/details'(record, call) {
     const details = detailsOf(reportOf(record['ir_ref_id'], call));
-    const immediate_corrective = JSON.stringify(details['immediate_corrective'] ?? []);
+    const immediate_corrective = JSON.stringify(details['immediate_corrective']);
     return { data: [{ ...details, immediate_corrective }] };
   },
   'incidentReport/details'(record, call) {

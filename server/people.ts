@@ -63,6 +63,24 @@ export function signOut(token: string, data: Data): object {
   return {};
 }
 
+/** Signs the person out everywhere else: somebody may have learnt the old password. */
+export function changePassword(record: Fields, token: string, data: Data): object {
+  const { id } = whoIs(token, data);
+  const { oldPassword, newPassword, confirmNewPassword } = record;
+  if (!isPassword(String(oldPassword), data.passwords[id])) {
+    throw new Refusal('The old password is not right.');
+  }
+  if (typeof newPassword !== 'string' || !newPassword || newPassword !== confirmNewPassword) {
+    throw new Refusal('Password not matching.');
+  }
+  data.passwords[id] = hashPassword(newPassword);
+  const own = hashToken(token);
+  for (const [session, person] of Object.entries(data.sessions)) {
+    if (person === id && session !== own) delete data.sessions[session];
+  }
+  return { message: 'Password updated successfully.' };
+}
+
 const worksIn = (employee: Employee, area: unknown) =>
   !text(area) || employee.area_ref_id.split(',').includes(text(area));
 
@@ -89,17 +107,6 @@ export const people: Handlers = {
     if (!name) throw new Refusal('Please enter a name.');
     caller.emp_name = name;
     return { message: 'Profile updated successfully.' };
-  },
-  'emp/profile/password'(record, { data, caller }) {
-    const { oldPassword, newPassword, confirmNewPassword } = record;
-    if (!isPassword(String(oldPassword), data.passwords[caller.id])) {
-      throw new Refusal('The old password is not right.');
-    }
-    if (typeof newPassword !== 'string' || !newPassword || newPassword !== confirmNewPassword) {
-      throw new Refusal('Password not matching.');
-    }
-    data.passwords[caller.id] = hashPassword(newPassword);
-    return { message: 'Password updated successfully.' };
   },
   // No push service stands behind the stand-in.
   'emp/register/player': () => ({}),

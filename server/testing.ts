@@ -33,16 +33,17 @@ export async function ask(app: FastifyInstance, path: Endpoint, record: Fields, 
   return body.res ? JSON.parse(decrypt(body.res)) : { status: answer.statusCode, ...body };
 }
 
-/** Posts a form whose texts are cipher text and whose files hold their own names. */
+/** Posts a form whose texts are cipher text and whose files hold their own names, or `content`. */
 export async function upload(
   app: FastifyInstance,
   path: Endpoint,
   texts: Fields,
   files: string[],
+  content?: string,
 ): Promise<Answer> {
   const form = new FormData();
   for (const [name, value] of Object.entries(texts)) form.append(name, encrypt(JSON.stringify(value)));
-  for (const name of files) form.append('image', new Blob([name], { type: 'image/jpeg' }), name);
+  for (const name of files) form.append('image', new Blob([content ?? name], { type: 'image/jpeg' }), name);
   const request = new Request('http://localhost', { method: 'POST', body: form });
   const answer = await app.inject({
     method: 'POST',
