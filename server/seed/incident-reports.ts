@@ -327,6 +327,9 @@ function formOf({ type, secondPlant, persons = 0, form }: Sample, i: number, dat
   const inSafety = !secondPlant && i % 3 === 0;
   return {
     incident_report_id: `AIR-ABCDSAMPLE${String(i + 1).padStart(4, '0')}`,
+    short_name: 'ABCD',
+    lattitude: 22.35,
+    longitude: 82.68,
     incident_date_time: happened,
     reported_by_date_time: happened,
     reported_to_date_time: happened,
