@@ -24,7 +24,7 @@ export function colleague(
     missing: missing.employee,
   });
   department.follow(plant, async (plantRefID) => rowsOf(await api.getNodeDeptListByPlant({ plantRefID })));
-  employee.follow(department.id, async (deptRefID) =>
+  employee.follow(department, async (deptRefID) =>
     rowsOf(await api.getNodeEMPListByDept({ plantRefID: plant(), deptRefID })),
   );
   return { department, employee };

@@ -79,7 +79,7 @@ export class AccidentDraft {
     void fields.organisation.choice.load(() => organisation(api, user.getORGId()));
     void fields.plant.choice.load(sites());
     fields.area.choice.follow(
-      fields.plant.choice.id,
+      fields.plant.choice,
       async (plantId) => (await api.nodeGetAreabyPlantUAUC3({ plantId })).areaIds,
     );
     void fields.type.choice.load(async () => rowsOf(await api.getAccidentIncTypeList(latest)));

@@ -39,7 +39,7 @@ export class PermitPlace {
 
   constructor() {
     void this.campus.load(() => this.campuses());
-    this.location.follow(this.campus.id, (campus) => this.locations(campus));
+    this.location.follow(this.campus, (campus) => this.locations(campus));
     void inject(Preload).keep('locations', 'confinedSpaces');
     // A typed place lies where the device is; one that a permit brought keeps what it had.
     effect(() => {
@@ -162,7 +162,8 @@ export class PermitSpace {
   constructor() {
     const location = () =>
       typeOf(this.permit()).place === 'CSE Location' ? this.place.location.id() : undefined;
-    this.name.follow(location, (id) => this.spaces(id));
+    const lead = { id: location, check: () => this.place.check('CSE Location') };
+    this.name.follow(lead, (id) => this.spaces(id));
     effect(() => {
       const { cse_id, cse_name } = this.stored();
       const space = { id: cse_id ?? 0, cse_name: cse_name ?? '', location_id: 0, cse_no: null };

@@ -186,14 +186,14 @@ export class Draft {
 
     place.department.choice.follow(this.siteKey, () => this.departments(this.site().plant));
     place.departmentHead.choice.follow(
-      place.department.choice.id,
+      place.department.choice,
       async () => place.department.choice.chosen()?.heads ?? [],
     );
     place.unitHead.choice.follow(this.siteKey, () => this.staff(({ head_type }) => sameId(head_type, 2)));
     place.shiftIncharge.choice.follow(this.siteKey, () =>
       this.staff(({ head_type }) => sameId(head_type, 1)),
     );
-    place.areaIncharge.choice.follow(place.area.choice.id, (area) =>
+    place.areaIncharge.choice.follow(place.area.choice, (area) =>
       this.staff(
         ({ area_employee_role, area_ref_id }) =>
           sameId(area_employee_role, 1) &&

@@ -6,37 +6,49 @@ export type Check = readonly [part: unknown, complaint: string | undefined];
 /** Tells a long form which of its parts a check has just complained about. */
 @Injectable({ providedIn: 'root' })
 export class MissingPart {
-  /** Every complaint counts, also the same one again. */
-  readonly part = signal<unknown>(undefined, { equal: () => false });
+  /** In the order of the checks. A new list at each check: every complaint counts, also the same one again. */
+  readonly parts = signal<readonly unknown[]>([]);
 
-  /** The first complaint of some checks; its part comes into view. */
+  /** The first complaint of some checks. All parts that miss something are framed; its own has the focus. */
   firstOf(checks: Iterable<Check>): string | undefined {
-    for (const [part, complaint] of checks) {
-      if (!complaint) continue;
-      this.part.set(part);
-      return complaint;
-    }
-    return undefined;
+    const complaints = [...checks].filter(([, complaint]) => complaint);
+    this.parts.set(complaints.map(([part]) => part));
+    return complaints[0]?.[1];
   }
 }
 
-/** Comes into view when a check misses the part that it shows, a field of `FormFields` for example. */
-@Directive({ selector: '[appShows]' })
+/**
+ * Framed as long as a check misses the part that it shows, a field of `FormFields` for example, and nothing is entered
+ * there. The first one comes into view.
+ */
+@Directive({
+  selector: '[appShows]',
+  host: { '[class.missed]': 'isMissed()', '(input)': 'isMissed.set(false)' },
+})
 export class Shows {
   readonly appShows = input.required<unknown>();
 
+  protected readonly isMissed = signal(false);
+
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const missing = inject(MissingPart).part;
+    const { parts } = inject(MissingPart);
     let isDrawn = false;
     effect(() => {
-      const isMissing = missing() === this.appShows();
+      const place = parts().indexOf(this.appShows());
       // A sheet that opens again has forgotten what it missed the last time.
-      if (isMissing && isDrawn) {
-        element.closest('details')?.setAttribute('open', '');
-        element.scrollIntoView({ block: 'center', behavior: 'smooth' });
+      if (isDrawn) {
+        this.isMissed.set(place >= 0);
+        if (place === 0) comeIntoView(element);
       }
       isDrawn = true;
     });
   }
+}
+
+function comeIntoView(element: HTMLElement): void {
+  element.closest('details')?.setAttribute('open', '');
+  element.scrollIntoView({ block: 'center', behavior: 'smooth' });
+  const field = element.querySelector<HTMLElement>('input:not([hidden]), textarea, button:enabled');
+  field?.focus({ preventScroll: true });
 }

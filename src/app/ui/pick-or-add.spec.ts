@@ -63,9 +63,15 @@ describe('Choice', () => {
     const places = choice();
     places.chosen.set({ id: 9, name: 'Old Store' });
     expect(places.entries().map(({ name }) => name)).toEqual(['Boiler House', 'Old Store', 'Others']);
-    // One that a route gives by its identifier has no name to offer.
+    // One that is known by its identifier alone has no name until the list has come.
     places.chosen.set({ id: 9, name: '' });
-    expect(places.entries().map(({ name }) => name)).toEqual(['Boiler House', 'Others']);
+    expect(places.entries().map(({ name }) => name)).toEqual([
+      'Boiler House',
+      '(no longer listed)',
+      'Others',
+    ]);
+    places.rows.set(undefined);
+    expect(places.entries()).toEqual([]);
   });
 
   it('follows a choice made elsewhere, and drops the list of an earlier one', async () => {
@@ -100,6 +106,21 @@ describe('Choice', () => {
     // What it follows may follow something else.
     pick(undefined);
     expect([places.chosen(), places.rows()]).toEqual([undefined, undefined]);
+  });
+
+  it('says what has to be chosen first', () => {
+    const [plant, area, place] = ['Plant', 'Area', 'Place'].map((name) =>
+      choice({ missing: `Please select ${name}` }),
+    );
+    TestBed.runInInjectionContext(() => {
+      area.follow(plant, async () => []);
+      place.follow(area, async () => []);
+    });
+    expect([plant.first(), place.first()]).toEqual([undefined, 'Please select Plant']);
+    plant.chosen.set({ id: 1, name: 'Raipur' });
+    expect([area.first(), place.first()]).toEqual([undefined, 'Please select Area']);
+    area.chosen.set({ id: 2, name: 'Yard' });
+    expect(place.first()).toBeUndefined();
   });
 
   it('opens once its list has come, and asks again for one that failed to', async () => {

@@ -1,6 +1,7 @@
-import { Component, computed, effect, input, output, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { IonInput } from '@ionic/angular';
 import { Id, sameEntry } from '../core/identifiers';
+import { Overlays } from '../core/overlays';
 import { onRetry } from '../core/reading';
 import { comparable } from '../core/texts';
 import { PickField } from './pick-field';
@@ -20,6 +21,14 @@ export interface ChoiceOptions<Row> {
   save?: (text: string) => Promise<Id>;
 }
 
+/** What has to be chosen before a list is known: another `Choice`, or what stands for one. */
+interface Lead<Key> {
+  id: () => Key | undefined;
+  /** What is said while it is missing. */
+  check: () => string | undefined;
+  first?: () => string | undefined;
+}
+
 /** What is chosen or typed in an `app-pick-or-add`. The page holds it, so it outlives the step that shows it. */
 export class Choice<Row extends object> {
   /** The list as the server gave it, without "Others"; nothing until it has come, and the field stays shut. */
@@ -37,10 +46,8 @@ export class Choice<Row extends object> {
   readonly entries = computed(() => {
     const rows = this.rows();
     const chosen = this.chosen();
-    // One that was chosen by its identifier alone has no name until the list has come.
-    const nameless = !chosen?.[this.options.textField];
-    const listed = this.isOthers() || rows?.some((row) => sameEntry(this.idOf(row), this.id()));
-    const own = nameless || listed ? [] : [chosen];
+    const isListed = !chosen || this.isOthers() || rows?.some((row) => sameEntry(this.idOf(row), this.id()));
+    const own = isListed ? [] : this.unlistedRow(chosen);
     return [...(rows ?? []), ...own, ...(rows || this.isOthers() ? this.others : [])];
   });
   /** The list has failed to come; known until it comes or another one is wanted. */
@@ -59,6 +66,7 @@ export class Choice<Row extends object> {
     return this.isOthers() ? this.rows()?.find(same) : undefined;
   });
   private readonly others: Row[];
+  private lead?: Lead<unknown>;
   private source?: () => Promise<readonly Row[]>;
   private arrival?: Promise<void>;
   private creation?: Promise<void>;
@@ -100,14 +108,23 @@ export class Choice<Row extends object> {
     if (this.failed() && !this.loading()) void this.reload();
   }
 
+  /** What has to be chosen first, in the words of that one's check. */
+  first(): string | undefined {
+    const lead = this.lead;
+    return lead && lead.id() === undefined ? (lead.first?.() ?? lead.check()) : undefined;
+  }
+
   /**
    * Loads the list that belongs to what was chosen elsewhere, and with every change there a new one, of which
-   * the user has to choose again. To be called while the page is created.
+   * the user has to choose again. Where that is another `Choice`, a tap on this one says so while it is missing. To be
+   * called while the page is created.
    */
   follow<Key extends Id | readonly Id[]>(
-    key: () => Key | undefined,
+    lead: Lead<Key> | Lead<Key>['id'],
     list: (key: Key) => Promise<readonly Row[]>,
   ): void {
+    const key = typeof lead === 'function' ? lead : lead.id;
+    if (typeof lead !== 'function') this.lead = lead;
     let followed: Key | undefined;
     let before: Row | undefined;
     effect(() => {
@@ -181,6 +198,12 @@ export class Choice<Row extends object> {
     }
   }
 
+  /** One that was chosen by its identifier alone has no name until the list has come. */
+  private unlistedRow(chosen: Row): Row[] {
+    if (chosen[this.options.textField]) return [chosen];
+    return this.rows() ? [this.entry(this.idOf(chosen)!, '(no longer listed)')] : [];
+  }
+
   private idOf(row: Row | undefined): Id | undefined {
     return row?.[this.options.idField] as Id | undefined;
   }
@@ -206,8 +229,8 @@ export class Choice<Row extends object> {
       [canOpen]="canOpen"
       (picked)="picked.chosen.set($event); chose.emit($event)"
     />
-    @if (picked.trouble(); as text) {
-      <p class="caption" role="alert">{{ text }}</p>
+    @if (!locked() && picked.trouble()) {
+      <p class="caption" role="alert">{{ picked.trouble() }}</p>
     }
     @if (picked.isOthers()) {
       @if (lines() > 1) {
@@ -248,7 +271,13 @@ export class PickOrAdd<Row extends object> {
   /** Somebody has chosen this one, maybe once more. */
   readonly chose = output<Row>();
 
-  protected readonly canOpen = () => this.choice().canOpen();
+  private readonly overlays = inject(Overlays);
+
+  protected readonly canOpen = () => {
+    const first = this.choice().first();
+    if (first) this.overlays.toastMsg(first);
+    return first ? false : this.choice().canOpen();
+  };
 
   constructor() {
     onRetry(() => this.choice().retry());

@@ -20,7 +20,10 @@ const emptyTexts = [
 @Injectable()
 export class FormDraft extends AccidentDraft {
   override readonly page = 'form';
-  private readonly colleague = colleague(this.fields.plant.choice.id, { department: '', employee: '' });
+  private readonly colleague = colleague(this.fields.plant.choice.id, {
+    department: 'Please select Responsible Department',
+    employee: '',
+  });
   /** One department and one person, or all that are stored until somebody else is chosen. */
   readonly responsible: readonly Field[] = [
     pick('responsible_dept_id', 'Responsible Department', this.colleague.department),

@@ -73,7 +73,10 @@ export class AssignPersonnel {
   private readonly overlays = inject(Overlays);
 
   protected readonly todayText = todayText;
-  private readonly colleague = colleague(this.draft.fields.plant.choice.id, { department: '', employee: '' });
+  private readonly colleague = colleague(this.draft.fields.plant.choice.id, {
+    department: 'Please select Responsible Department',
+    employee: '',
+  });
   protected readonly department = this.colleague.department;
   protected readonly employee = this.colleague.employee;
   private readonly names = computed(

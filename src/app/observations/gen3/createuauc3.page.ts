@@ -48,7 +48,7 @@ export default class Createuauc3Page {
 
   constructor() {
     const { area, edited } = this.draft;
-    this.location.follow(area.id, (areaId) => this.locations(areaId));
+    this.location.follow(area, (areaId) => this.locations(areaId));
     if (edited) this.prefill(edited);
   }
 

@@ -63,7 +63,7 @@ export class AssignmentLine {
   protected readonly department = new Choice<Department>({
     idField: 'department_ref_id',
     textField: 'department_name',
-    missing,
+    missing: 'Please select Department',
   });
   protected readonly employee = new Choice<Employee>({ idField: 'id', textField: 'emp_name', missing });
   protected readonly recommendation = signal('');
@@ -72,7 +72,7 @@ export class AssignmentLine {
   protected readonly stored = computed(() => this.view.pictures(list)?.length ?? 0);
 
   constructor() {
-    this.employee.follow(this.department.id, async (deptRefID) => {
+    this.employee.follow(this.department, async (deptRefID) => {
       return rowsOf(await this.api.getNodeEMPListByDept({ ...this.place(), deptRefID }));
     });
   }

@@ -68,7 +68,7 @@ export class Draft {
     if (plantID) this.site.chosen.set({ id: plantID, name: '' });
     void this.category.load(this.orKept('cat_list', () => this.categories()));
     void this.site.load(this.orKept('org_plant_list', sites()));
-    this.area.follow(this.site.id, (plantId) => this.areas(plantId));
+    this.area.follow(this.site, (plantId) => this.areas(plantId));
     if (this.edited) this.prefill(this.edited);
   }
 
