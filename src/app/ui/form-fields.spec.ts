@@ -91,6 +91,17 @@ it('gives back what it was filled from, each value under the name of the record'
   });
 });
 
+it('gives a time back as it came, wherever the phone is, until somebody changes it', async () => {
+  const { fields, happened } = form();
+  const sent = async () => (await recordOf(fields, 'sent'))['date_time'];
+  vi.stubEnv('TZ', 'America/New_York');
+  fillFrom({ date_time: '2024-03-05T09:00:00.000Z' }, fields, 'stored');
+  expect([happened(), await sent()]).toEqual(['2024-03-05T04:00:00', '2024-03-05T09:00:00.000Z']);
+  happened.set('2024-03-05T04:30:00');
+  expect(await sent()).toBe('2024-03-05 04:30:00');
+  vi.unstubAllEnvs();
+});
+
 it('keeps what a record says nothing about, and leaves open what it has no value for', () => {
   const { fields, agency, shift, happened } = form();
   agency.set('Acme');

@@ -7,7 +7,7 @@ import { Choice, type ChoiceOptions, PickOrAdd } from './pick-or-add';
 import { Refuses } from './refuses';
 import { TextBox } from './text-box';
 import { Tick, TickList, Ticks } from './tick-list';
-import { TimeField, TimeParts, localText } from './time-field';
+import { TimeField, TimeParts, fillTime, untouched } from './time-field';
 
 interface Row {
   /** Stands over the field. */
@@ -195,7 +195,7 @@ export function fillFrom(stored: object, fields: readonly Field[], record = ''):
       const { idField, textField } = field.choice.options;
       const text = field.textName && { [textField]: values[field.textName] };
       field.choice.chosen.set(Number(value) === 0 ? undefined : { ...text, [idField]: value });
-    } else if (field.kind === 'time') field.value.set(localText(value as string | null, field.parts));
+    } else if (field.kind === 'time') fillTime(field.value, value as string | null, field.parts);
     else field.value.set(String(value ?? ''));
   }
 }
@@ -243,6 +243,6 @@ function valueOf(field: Exclude<Field, { kind: 'ticks' }>): unknown {
 /** What is entered, as it is sent. */
 export function textOf(field: TextField): string {
   const value = field.value();
-  if (field.kind === 'time') return value.replace('T', ' ');
+  if (field.kind === 'time') return untouched(field.value) ?? value.replace('T', ' ');
   return 'trimmed' in field && field.trimmed ? value.trim() : value;
 }

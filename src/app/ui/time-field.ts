@@ -1,4 +1,4 @@
-import { Component, computed, input, model, signal } from '@angular/core';
+import { Component, Signal, WritableSignal, computed, input, model, signal } from '@angular/core';
 import { IonButton, IonButtons, IonDatetime, IonIcon, IonModal } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
@@ -24,6 +24,29 @@ export function localText(instant: Instant | null | undefined, parts: TimeParts 
   } catch {
     return '';
   }
+}
+
+/** What fields were filled with, and how the server had written it. */
+const filled = new WeakMap<Signal<string>, { text: string; stored: string }>();
+
+/** Enters a stored time. */
+export function fillTime(
+  value: WritableSignal<string>,
+  stored: Instant | null | undefined,
+  parts?: TimeParts,
+): void {
+  const text = localText(stored, parts);
+  filled.set(value, { text, stored: String(stored ?? '') });
+  value.set(text);
+}
+
+/**
+ * The stored time as it came, unless somebody has changed it. To be sent back like that: a phone in another zone shows
+ * it by its own clock, and would move it with each save.
+ */
+export function untouched(value: Signal<string>): string | undefined {
+  const known = filled.get(value);
+  return known?.text === value() ? known.stored : undefined;
 }
 
 /** A form field for date and time, a day alone or a time of day. */

@@ -12,7 +12,7 @@ import { type Field, FormFields, fieldChecks, fillFrom } from '../../ui/form-fie
 import { MissingPart } from '../../ui/missing-part';
 import { Choice } from '../../ui/pick-or-add';
 import type { Ticks } from '../../ui/tick-list';
-import { localText } from '../../ui/time-field';
+import { fillTime, localText, untouched } from '../../ui/time-field';
 import { type Permit, permitNumber, typeOf } from '../permit';
 import { PermitPlace, PermitSpace } from '../place';
 import { Preload } from '../preload';
@@ -140,7 +140,7 @@ export class CustodianSheet implements SheetPart {
     this.source = source;
     const known = Object.entries(permit).filter(([, value]) => !!value);
     fillFrom(Object.fromEntries(known), this.people);
-    this.date.update((date) => localText(permit.assignedDate_2) || date);
+    if (localText(permit.assignedDate_2)) fillTime(this.date, permit.assignedDate_2);
     const protection = protectionOf(permit);
     if (protection) {
       this.worn.set(protection.worn);
@@ -225,7 +225,7 @@ export class CustodianSheet implements SheetPart {
     );
   }
 
-  private readonly time = () => this.date().replace('T', ' ');
+  private readonly time = () => untouched(this.date) ?? this.date().replace('T', ' ');
 }
 
 /** Fields of a permit that the sheet shows. */
