@@ -93,6 +93,20 @@ export async function addPicture(
   if (!button.startsWith('Upload')) await expect(photos).toHaveCount(before + 1);
 }
 
+/** Signs on the first empty pad. */
+export async function draw(page: Page, box = page.locator('body')): Promise<void> {
+  const pads = box.getByRole('img', { name: 'No signature yet' });
+  const empty = await pads.count();
+  // It takes strokes from a first tap on.
+  await pads.first().click();
+  const { x, y } = (await pads.first().boundingBox())!;
+  await page.mouse.move(x + 40, y + 40);
+  await page.mouse.down();
+  await page.mouse.move(x + 200, y + 90, { steps: 5 });
+  await page.mouse.up();
+  await expect(pads).toHaveCount(empty - 1);
+}
+
 /** The next request to this path gets lost. */
 export const lose = (page: Page, path: Endpoint) =>
   page.route(`/${path}`, (route) => route.abort(), { times: 1 });

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { clause, listQuery } from '../src/app/core/list-query';
 import type { PermitPage } from '../src/app/core/rest-api';
-import { expect, pick, tap, test } from './orvane';
+import { draw, expect, pick, tap, test } from './orvane';
 
 const openPermits = (page: Page) => page.getByRole('tab', { name: 'ePTW', exact: true }).click();
 const cards = (page: Page) => page.locator('app-permit-card');
@@ -13,17 +13,6 @@ async function attach(page: Page, section: string, button = 'Upload File'): Prom
   await box.getByRole('button', { name: button }).click();
   await (await chooser).setFiles('src/assets/imgs/logo.png');
   await expect(box.getByText('logo.png').or(box.getByAltText('Photo 1'))).toBeVisible();
-}
-
-async function sign(page: Page): Promise<void> {
-  const pad = page.getByRole('img', { name: 'No signature yet' });
-  await pad.scrollIntoViewIfNeeded();
-  const { x, y } = (await pad.boundingBox())!;
-  await page.mouse.move(x + 60, y + 40);
-  await page.mouse.down();
-  await page.mouse.move(x + 200, y + 90, { steps: 8 });
-  await page.mouse.up();
-  await expect(pad).toBeHidden();
 }
 
 test('raised without network, a permit arrives whole, and once', async ({ page, server, signIn }) => {
@@ -47,7 +36,7 @@ test('raised without network, a permit arrives whole, and once', async ({ page, 
   await page.getByPlaceholder('Name').fill('Ravi');
   await page.getByPlaceholder('Number').fill('9812345670');
   await field('Signer  Name').fill('Kiran');
-  await sign(page);
+  await draw(page);
   await field('Enter Comment').fill('None');
 
   await tap(page, 'Save');

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { clause } from '../src/app/core/list-query';
-import { addPicture, expect, lose, pick, signOut, tap, test } from './orvane';
+import { addPicture, draw, expect, lose, pick, signOut, tap, test } from './orvane';
 
 const sheet = (page: Page) => page.locator('ion-modal');
 const links = (page: Page) => page.locator('app-view-general-eptw .links ion-button');
@@ -23,19 +23,6 @@ const save = (page: Page) => sheet(page).locator('ion-footer').getByRole('button
 async function sign(page: Page, name: string): Promise<void> {
   await sheet(page).getByLabel('Signer Name').fill(name);
   await draw(page);
-}
-
-/** On the first empty pad. */
-async function draw(page: Page, box = sheet(page)): Promise<void> {
-  const pads = box.getByRole('img', { name: 'No signature yet' });
-  const empty = await pads.count();
-  await pads.first().scrollIntoViewIfNeeded();
-  const { x, y } = (await pads.first().boundingBox())!;
-  await page.mouse.move(x + 40, y + 40);
-  await page.mouse.down();
-  await page.mouse.move(x + 200, y + 90, { steps: 5 });
-  await page.mouse.up();
-  await expect(pads).toHaveCount(empty - 1);
 }
 
 async function answerAll(page: Page): Promise<void> {

@@ -118,10 +118,11 @@ export class Overlays {
   /** Settles with what the component dismissed itself with; nothing when it was cancelled. */
   async modal<T>(
     component: Type<unknown>,
-    inputs = {},
+    inputs: object = {},
     options: Partial<ModalOptions> = {},
   ): Promise<T | undefined> {
-    const modal = await this.modals.create({ component, componentProps: inputs, ...options });
+    const htmlAttributes = { 'aria-label': 'title' in inputs ? inputs.title : undefined };
+    const modal = await this.modals.create({ component, componentProps: inputs, htmlAttributes, ...options });
     if (options.backdropDismiss === false) this.holdBackKey(modal);
     await modal.present();
     return (await modal.onDidDismiss<T>()).data;

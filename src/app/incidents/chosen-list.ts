@@ -90,7 +90,7 @@ export class Chosen {
     } @empty {
       <p class="caption">Not added yet</p>
     }
-    <ion-modal [isOpen]="open()" (didDismiss)="open.set(false)">
+    <ion-modal [attr.aria-label]="options.label" [isOpen]="open()" (didDismiss)="open.set(false)">
       <ng-template>
         <app-multiselect
           title="Please Select"

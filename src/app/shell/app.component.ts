@@ -18,12 +18,13 @@ import { UserProfile } from '../core/user-profile';
 import { setupPush } from '../device/push';
 import { styleStatusBar } from '../device/status-bar';
 import { AutomaticMoves, adminScreens, firstScreen, userScreens } from './first-screen';
+import { PageTitle } from './page-title';
 
 /** Starts the app: the device's surroundings, the first screen, and the sending of what was saved offline. */
 @Component({
   selector: 'app-root',
-  template: '<ion-app><ion-router-outlet /></ion-app>',
-  imports: [IonApp, IonRouterOutlet],
+  template: '<ion-app><ion-router-outlet /><app-page-title /></ion-app>',
+  imports: [IonApp, IonRouterOutlet, PageTitle],
 })
 export class AppComponent {
   private readonly access = inject(UserAccess);

@@ -11,7 +11,12 @@ import { PageHeader } from './page-header';
 @Component({
   selector: 'app-form-sheet',
   template: `
-    <ion-modal [isOpen]="open()" (willDismiss)="open.set(false)" (didDismiss)="closed.emit()">
+    <ion-modal
+      [attr.aria-label]="heading()"
+      [isOpen]="open()"
+      (willDismiss)="open.set(false)"
+      (didDismiss)="closed.emit()"
+    >
       <ng-template>
         <app-page-header [title]="heading()" (back)="open.set(false)" />
         <ion-content>

@@ -42,14 +42,18 @@ import { firesInput } from '../core/entries';
       background: var(--app-surface);
       font-size: 1.125rem;
       font-weight: 600;
+      overflow-wrap: anywhere;
     }
 
     .compact {
-      grid-template-columns: repeat(auto-fit, minmax(min(100px, 100%), 1fr));
+      display: flex;
+      flex-wrap: wrap;
       gap: 8px;
     }
 
     .compact button {
+      flex: 1 1 auto;
+      min-width: 72px;
       min-height: 48px;
       font-size: 1rem;
     }
@@ -60,9 +64,20 @@ import { firesInput } from '../core/entries';
       color: var(--app-muted);
     }
 
+    /* Not filled: that is how the button looks that ends the form. */
     [aria-checked='true'] {
-      border-color: var(--tone, var(--ion-color-primary));
-      background: var(--tone, var(--ion-color-primary));
+      border-color: var(--ion-color-primary);
+      background: var(--app-chosen);
+      color: var(--ion-color-primary-shade);
+    }
+
+    [aria-checked='true']::before {
+      content: '✓ ' / '';
+    }
+
+    [class^='tone-'][aria-checked='true'] {
+      border-color: var(--tone);
+      background: var(--tone);
       color: #fff;
     }
 

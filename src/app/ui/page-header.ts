@@ -19,7 +19,7 @@ addIcons({ arrowBack });
           </ion-buttons>
         }
         <ion-title [class.top]="top()">
-          <div>{{ title() }}</div>
+          <div [class.long]="title().length > 24">{{ title() }}</div>
         </ion-title>
         <ion-buttons slot="end"><ng-content /></ion-buttons>
       </ion-toolbar>
@@ -28,6 +28,12 @@ addIcons({ arrowBack });
   styles: `
     :host {
       display: contents;
+    }
+
+    /* Two lines of it keep their distance from the bar's edges. */
+    .long {
+      font-size: 1rem;
+      line-height: 1.2;
     }
 
     /* As wide as the buttons on its other side, so that the title stands in the middle. */

@@ -1,7 +1,7 @@
 import { Component, ElementRef, afterRenderEffect, computed, input, signal, viewChild } from '@angular/core';
 import { IonButton, IonCard, IonCardContent, IonCardHeader, IonCardTitle } from '@ionic/angular';
 import Pad, { PointGroup } from 'signature_pad';
-import { toBase64 } from '../core/cipher';
+import { fromBase64, toBase64 } from '../core/cipher';
 import { firesInput } from '../core/entries';
 
 /** What was drawn on an `app-signature-pad`. The page holds it, so it outlives the step or sheet of the pad. */
@@ -14,14 +14,12 @@ export class Signature {
     this.strokes.set([]);
   }
 
-  /** A PNG of it. */
-  picture(): Promise<Blob> {
+  /** A PNG of it, at once: who taps "Save" right after "Add" has it too. */
+  picture(): Blob {
     const canvas = document.createElement('canvas');
     stretch(canvas, 360, 2);
     new Pad(canvas).fromData(scaled(this.strokes(), 360));
-    return new Promise((resolve, reject) =>
-      canvas.toBlob((picture) => (picture ? resolve(picture) : reject(new Error('No picture')))),
-    );
+    return new Blob([fromBase64(canvas.toDataURL().split(',')[1])], { type: 'image/png' });
   }
 }
 
@@ -30,24 +28,33 @@ export async function addressOf(picture: Blob): Promise<string> {
   return `data:${picture.type};base64,${toBase64(new Uint8Array(await picture.arrayBuffer()))}`;
 }
 
-/** A card to sign on with a finger. What stands between its tags follows the button that clears it. */
+/**
+ * A card to sign on with a finger. What stands between its tags follows the button that clears it. It takes strokes
+ * from a tap on it until one elsewhere: a finger that only scrolls past signs nothing.
+ */
 @Component({
   selector: 'app-signature-pad',
+  host: { '(document:click)': 'tapped($event)' },
   template: `
     <ion-card>
       <ion-card-header color="primary">
         <ion-card-title>{{ heading() }}</ion-card-title>
       </ion-card-header>
-      <!-- What lies around the pad takes no part in a stroke: it would pull the page to reload, or a sheet shut. -->
-      <canvas
-        #canvas
-        role="img"
-        [attr.aria-label]="signature().isEmpty() ? 'No signature yet' : 'Signature'"
-        (touchstart)="$event.stopPropagation()"
-        (mousedown)="$event.stopPropagation()"
-      ></canvas>
+      <div #paper class="paper" [class.taken]="taken()">
+        <canvas
+          #canvas
+          role="img"
+          [attr.aria-label]="signature().isEmpty() ? 'No signature yet' : 'Signature'"
+          (touchstart)="keep($event)"
+          (mousedown)="keep($event)"
+        ></canvas>
+        @if (!taken() && !locked() && signature().isEmpty()) {
+          <p class="line">Tap to sign</p>
+        }
+      </div>
       <ion-card-content>
         <ion-button
+          #clear
           fill="outline"
           color="danger"
           [disabled]="signature().isEmpty() || locked()"
@@ -67,17 +74,40 @@ export async function addressOf(picture: Blob): Promise<string> {
       --color: inherit;
     }
 
+    /* On a phone on its side there is room to scroll past it. */
+    .paper {
+      position: relative;
+      width: min(100%, 70svh);
+      margin: auto;
+    }
+
+    .taken {
+      outline: 2px solid var(--ion-color-primary);
+      outline-offset: -2px;
+    }
+
     canvas {
       display: block;
       width: 100%;
       aspect-ratio: 2;
-      border-bottom: 1px solid var(--app-line);
+    }
+
+    .line {
+      position: absolute;
+      inset: auto 24px 16px;
+      margin: 0;
+      padding-top: 8px;
+      border-top: 1px dashed var(--app-field-line);
+      color: var(--app-muted);
+      text-align: center;
+      pointer-events: none;
     }
 
     ion-card-content {
       display: flex;
       justify-content: end;
       padding: 8px;
+      border-top: 1px solid var(--app-line);
     }
 
     /* Away from the button that saves. */
@@ -95,6 +125,11 @@ export class SignaturePad {
 
   private readonly fireInput = firesInput();
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+  private readonly paper = viewChild.required<ElementRef<HTMLElement>>('paper');
+  private readonly clear = viewChild.required('clear', { read: ElementRef<HTMLElement> });
+  private readonly tappedLast = signal(false);
+  /** It has the finger now. */
+  protected readonly taken = computed(() => this.tappedLast() && !this.locked());
   private readonly width = signal(0);
   private pad?: Pad;
   /** What the pad shows already. */
@@ -105,6 +140,8 @@ export class SignaturePad {
       const canvas = this.canvas().nativeElement;
       const pad = (this.pad = new Pad(canvas));
       pad.addEventListener('endStroke', () => {
+        // A second tap after the one that opened it is no signature.
+        if (this.signature().isEmpty() && pad.toData().every(isDot)) return pad.clear();
         this.drawn = scaled(pad.toData(), 1 / canvas.clientWidth);
         this.signature().strokes.set(this.drawn);
         this.fireInput();
@@ -121,6 +158,12 @@ export class SignaturePad {
       });
     });
     afterRenderEffect(() => {
+      // The canvas has its pad by now.
+      this.canvas();
+      if (this.taken()) this.pad?.on();
+      else this.pad?.off();
+    });
+    afterRenderEffect(() => {
       const width = this.width();
       const strokes = this.signature().strokes();
       if (!width || strokes === this.drawn) return;
@@ -129,6 +172,21 @@ export class SignaturePad {
       this.drawn = strokes;
     });
   }
+
+  /** A stroke is nobody else's: it would pull the page to reload, or a sheet shut. */
+  protected keep(stroke: Event): void {
+    if (this.taken()) stroke.stopPropagation();
+  }
+
+  /** Who clears it wants to sign anew. */
+  protected tapped({ target }: Event): void {
+    const own = [this.paper(), this.clear()];
+    this.tappedLast.set(own.some(({ nativeElement }) => nativeElement.contains(target as Node)));
+  }
+}
+
+function isDot({ points }: PointGroup): boolean {
+  return points.every(({ x, y }) => Math.hypot(x - points[0].x, y - points[0].y) < 8);
 }
 
 /** Makes room for a drawing, sharp on any screen, and so empties it. */

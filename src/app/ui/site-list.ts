@@ -74,6 +74,16 @@ export function siteChoice({ firstAgain = false } = {}): Choice<Named> {
       padding: 12px var(--app-gap) 4px;
     }
 
+    /* On a phone on its side the search stands beside it, so that the list has the height. */
+    @media (orientation: landscape) and (max-height: 500px) {
+      .site {
+        float: left;
+        box-sizing: border-box;
+        width: 50%;
+        padding: 8px 0 8px var(--app-gap);
+      }
+    }
+
     /* Room under the last cards for the button that floats over them. */
     ion-content {
       --padding-bottom: 80px;

@@ -7,7 +7,7 @@ import { Component, TemplateRef, contentChild, input, signal } from '@angular/co
   template: `
     <div class="pages" role="group" tabindex="0" aria-label="Pages" #pages (scroll)="look(pages)">
       @for (row of rows(); track $index) {
-        <div class="page">
+        <div class="page" [class.one-of-several]="rows().length > 1">
           <ng-container
             [ngTemplateOutlet]="template()"
             [ngTemplateOutletContext]="{ $implicit: row, number: $index + 1 }"
@@ -41,6 +41,11 @@ import { Component, TemplateRef, contentChild, input, signal } from '@angular/co
       min-width: 0;
       scroll-snap-align: start;
       scroll-snap-stop: always;
+    }
+
+    /* The next one looks in. */
+    .one-of-several {
+      flex-basis: calc(100% - 24px);
     }
 
     .dots {

@@ -9,6 +9,7 @@ import { IonTextarea } from '@ionic/angular';
       labelPlacement="stacked"
       autoGrow
       [label]="label()"
+      [attr.aria-label]="label() ? null : hint()"
       [rows]="rows()"
       [placeholder]="hint()"
       [disabled]="readonly()"

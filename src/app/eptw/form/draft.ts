@@ -155,7 +155,7 @@ export class Draft {
         section.upload(this.uploader)(added(), '', this.isCustodian, section.label),
       );
     if (this.signature.isEmpty()) return uploads;
-    const picture = await this.signature.picture();
+    const picture = this.signature.picture();
     return [...uploads, this.uploader.uploadEPTW_S_Image_INIT_GENERAL(picture, '')];
   }
 

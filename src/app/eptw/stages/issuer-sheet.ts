@@ -5,7 +5,6 @@ import { checkmark } from 'ionicons/icons';
 import { API } from '../../core/endpoints';
 import { EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER } from '../../core/permit-codes';
 import { refused } from '../../core/rest-api';
-import type { Sending } from '../../core/save';
 import { isOn } from '../../core/stored';
 import { type TextField, FormFields, fieldChecks, notZero } from '../../ui/form-fields';
 import { LabelCard, type Labelled } from '../../ui/label-card';
@@ -14,7 +13,7 @@ import { OneOf } from '../../ui/one-of';
 import { PickOrAdd } from '../../ui/pick-or-add';
 import { isYes } from '../lock-out';
 import { type Permit, typeOf } from '../permit';
-import { AtOnce, choose } from './delivery';
+import { AtOnce, type StageRecord, choose } from './delivery';
 import { LockOut, LockOutSection } from './lock-out-section';
 import { OpenPermit } from './open-permit';
 import { RescuePlanForm } from './rescue-plan-form';
@@ -47,7 +46,7 @@ export class IssuerSheet implements SheetPart {
 
   protected readonly answers = ['Yes', 'No'];
   protected readonly lockOut = new LockOut();
-  private readonly atOnce = new AtOnce('Rescue plan');
+  private readonly atOnce = new AtOnce();
 
   /** "Rescue Plan required?" */
   protected readonly needsPlan = signal(isOn(this.open.permit().is_rescue_required) ? 'Yes' : 'No');
@@ -104,7 +103,7 @@ export class IssuerSheet implements SheetPart {
     return this.missingPart.firstOf(checks) ?? (this.isElectrical() ? this.lockOut.missing() : undefined);
   }
 
-  async before(answers: Sending[]): Promise<Sending[]> {
+  async before(answers: StageRecord[]): Promise<StageRecord[]> {
     await this.atOnce.settled();
     const protection = await this.lockOut.protection();
     return [...(this.namesIsolator() ? [this.isolation()] : []), ...answers, protection];
@@ -130,12 +129,11 @@ export class IssuerSheet implements SheetPart {
   protected requirePlan(answer: string): void {
     const isRequired = Number(isYes(answer));
     const params = { eptwId: this.open.id, is_rescue_required: String(isRequired) };
-    const changes = { is_rescue_required: isRequired };
-    const send = () => this.atOnce.send(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO, params, changes);
+    const send = () => this.atOnce.send(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO, params);
     this.isPlanOpen.set(isYes(answer));
     void choose(this.needsPlan, answer, send).then((given) => {
       if (refused(given)) this.isPlanOpen.set(false);
-      else this.open.amend(changes);
+      else this.open.amend({ is_rescue_required: isRequired });
     });
   }
 
@@ -147,7 +145,7 @@ export class IssuerSheet implements SheetPart {
   /** Only at first: an edit leaves the isolator as named. */
   private readonly namesIsolator = () => this.isElectrical() && !this.sheet().isEdit;
 
-  private isolation(): Sending {
+  private isolation(): StageRecord {
     const params = {
       isolator: isYes(this.lockOut.isolation()) ? '3' : '4',
       eptwId: this.open.id,

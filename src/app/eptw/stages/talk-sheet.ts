@@ -4,9 +4,8 @@ import { addIcons } from 'ionicons';
 import { chevronDown, chevronUp } from 'ionicons/icons';
 import { dateText } from '../../core/dates';
 import { API } from '../../core/endpoints';
-import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
+import { FileUploadService } from '../../core/file-upload';
 import { Overlays } from '../../core/overlays';
-import type { Sending } from '../../core/save';
 import { BlobImage } from '../../ui/attachment-box';
 import { type Field, FormFields, fieldChecks } from '../../ui/form-fields';
 import { LabelCard } from '../../ui/label-card';
@@ -18,6 +17,7 @@ import { YES_NO_NA } from '../lock-out';
 import type { Permit } from '../permit';
 import { type Attendee, MAJOR_HAZARDS, itemRecords, talkOf, talkRecord } from '../talk';
 import { DECLARATION } from '../talk-sections';
+import type { Parcel, StageRecord } from './delivery';
 import { OpenPermit } from './open-permit';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
@@ -102,9 +102,8 @@ export class TalkSheet implements SheetPart {
       this.overlays.toastMsgDuration('All fields are mandatory', 2000);
       return;
     }
-    void this.signature.picture().then((signature) => {
-      this.attendees.update((known) => [...known, { signer_name, comment, signature }]);
-    });
+    const signature = this.signature.picture();
+    this.attendees.update((known) => [...known, { signer_name, comment, signature }]);
     this.name.set('');
     this.comment.set(declaration);
     this.signature.clear();
@@ -126,9 +125,9 @@ export class TalkSheet implements SheetPart {
     ]);
   }
 
-  before(): Sending[] {
+  before(): StageRecord[][] {
     const records = itemRecords(this.talk, this.open.id, this.open.permit().trainer_id ?? '');
-    return records.map((params) => ({ url: API.API_TBT_RESP_SAVE, params }));
+    return [records.map((params) => ({ url: API.API_TBT_RESP_SAVE, params }))];
   }
 
   record(): object {
@@ -145,9 +144,11 @@ export class TalkSheet implements SheetPart {
     };
   }
 
-  uploads(): KeepableUpload[] {
-    const signatures = this.attendees().map(({ signature }) => signature);
-    return [this.uploader.uploadEPTW_S_Image_TBTRAINER(signatures, this.open.id, 1)];
+  parcels(): Parcel[] {
+    const files = this.attendees().map(({ signature }) => signature);
+    const upload = (images: readonly Blob[]) =>
+      this.uploader.uploadEPTW_S_Image_TBTRAINER(images, this.open.id, 1);
+    return [{ files, upload }];
   }
 
   async changes(): Promise<Permit> {

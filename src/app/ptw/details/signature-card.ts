@@ -91,7 +91,7 @@ export class SignatureCard {
   protected readonly save = submission({
     busy: 'Uploading Signature..',
     send: async () => {
-      const picture = this.source() === onPad ? await this.signature.picture() : this.files()[0];
+      const picture = this.source() === onPad ? this.signature.picture() : this.files()[0];
       return (await this.uploads
         .uploadPTW_S_Image(picture, this.permitId(), this.signer())
         .start()) as Answer;
