@@ -56,6 +56,8 @@ test('a permit is raised once, with all its answers and documents, whatever gets
   await tap(page, 'Raise a permit');
 
   await choose(page, 'Select Co Signer 1', 'Meera Nair');
+  await tap(page, 'Back');
+  await tap(page, 'Cancel');
   await choose(page, 'Select Co Signer 2', 'Kavita Singh');
   await choose(page, 'Select Safety Officer', 'Kavita Singh');
   await expect(page.getByText('Safety officer and co-signers can not be same.')).toBeVisible();
@@ -99,16 +101,24 @@ test('a permit is raised once, with all its answers and documents, whatever gets
   );
   await save(page);
   await expect(page.getByText('Unable to create PTW. Please try again.')).toBeVisible();
+  // What it shows is what is stored.
+  await expect(page.getByText('Until then nothing can be changed.')).toBeVisible();
+  await page.getByRole('heading', { name: 'Description' }).focus();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Back' })).toBeFocused();
 
+  // Where one finds no answer, the others wait for the next try.
   await lose(page, API.API_N_PTW_Q_SAVE);
-  await lose(page, API.API_N_PTW_UPLOAD_IMAGE);
   await save(page);
+  await expect(page.getByText('Could not be sent: Answer 1, Answer 2, Answer 3, Medical')).toBeVisible();
+  await lose(page, API.API_N_PTW_UPLOAD_IMAGE);
+  await tap(page, 'Try again');
   await expect(page.getByText('Could not be sent: Answer 1, Medical Reports Images')).toBeVisible();
   server.asked.length = 0;
   await tap(page, 'Try again');
   await expect(page).toHaveURL(/ptw-list/);
-  const sent = server.asked.filter((path) => /^(permit\/question\/response|users)\//.test(path));
-  expect(sent).toEqual([API.API_N_PTW_Q_SAVE, API.API_N_PTW_UPLOAD_IMAGE]);
+  const sent = (path: string) => server.asked.filter((asked) => asked === path).length;
+  expect([sent(API.API_N_PTW_Q_SAVE), sent(API.API_N_PTW_UPLOAD_IMAGE)]).toEqual([1, 9]);
 
   const ask = await server.as('plantadmin@aster.example');
   const { data: permits }: Rows<{ id: number }> = await ask(API.API_N_PTW_LIST, allOfPlant);

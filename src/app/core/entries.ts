@@ -1,4 +1,4 @@
-import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { DestroyRef, Directive, ElementRef, effect, inject, input } from '@angular/core';
 import { Overlays } from './overlays';
 
 /** The forms that hold something unsaved. */
@@ -54,4 +54,20 @@ export class Entries {
 export function firesInput(): () => void {
   const element: HTMLElement = inject(ElementRef).nativeElement;
   return () => void element.dispatchEvent(new Event('input', { bubbles: true }));
+}
+
+/** For a button whose value is chosen in a list over the page: fires `input` there when it changes. */
+@Directive({ selector: '[appEntered]' })
+export class Entered {
+  readonly appEntered = input<unknown>();
+
+  constructor() {
+    const fireInput = firesInput();
+    let isDrawn = false;
+    effect(() => {
+      this.appEntered();
+      if (isDrawn) fireInput();
+      isDrawn = true;
+    });
+  }
 }

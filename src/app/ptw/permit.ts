@@ -28,7 +28,8 @@ export const CONTRACT_TYPES = [
 export const contractName = (id: unknown): string =>
   CONTRACT_TYPES.find((type) => sameEntry(type.id, id))?.name ?? '';
 
-const day = (date: string | null | undefined) => dateText(date, 'yyyy-MM-dd');
+/** Also where it comes as a point in time. */
+export const day = (date: string | null | undefined) => dateText(date, 'yyyy-MM-dd');
 
 /** From the day after its last one, on this device's calendar. */
 function isExpired(lastDay: string | null | undefined): boolean {

@@ -3,6 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent, ModalController } from '@ionic/angular';
 import { sameEntry } from '../core/identifiers';
 import type { Overlays } from '../core/overlays';
+import type { Reading } from '../core/reading';
 import { PageHeader } from './page-header';
 
 interface Option {
@@ -72,4 +73,17 @@ export async function chooseOther<Row extends Option>(
   const id = await overlays.modal<unknown>(EmplistPage, choosing);
   if (sameEntry(id, choosing.selected_id)) return undefined;
   return choosing.emplist.find((row) => sameEntry(row.id, id));
+}
+
+/** The names for such a list, which may still be on their way. Says when they can't be had. */
+export async function neededNames<Row>(
+  overlays: Overlays,
+  reading: Reading<Row[]>,
+  what: string,
+): Promise<Row[] | undefined> {
+  if (!reading.value()) overlays.showLoadingForDuration('Loading...', 0);
+  const names = await reading.needed();
+  await overlays.dismissLoading();
+  if (!names) overlays.toastMsgLong(`Unable to load the ${what}. Please try again.`);
+  return names;
 }

@@ -63,6 +63,8 @@ export class StepFrame {
   readonly saving = input(false);
   /** The device's back key leaves from any step, instead of going one step back. */
   readonly deviceBackLeaves = input(false, { transform: booleanAttribute });
+  /** Why nothing can be changed now: stands over each step, and locks it. */
+  readonly locked = input('');
   /** Asks also where nothing was entered. */
   readonly asksAlways = input(false);
   /** "Back" on the first step. */

@@ -6,7 +6,7 @@ import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { Answer, RestApi, refusal } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
-import { chooseOther } from '../../ui/emplist.page';
+import { chooseOther, neededNames } from '../../ui/emplist.page';
 import { ActionPoint, NOBODY, merged, readActionPoints } from '../action-points';
 import { PointAssignees } from './point-assignees';
 import { PointChanges } from './point-changes';
@@ -70,8 +70,8 @@ export class ActionPointsForm implements OnInit {
   }
 
   protected async assign(index: number): Promise<void> {
-    const emplist = await this.assignees.employees.needed();
-    if (!emplist) return void this.overlays.toastMsgLong('Unable to load the employees. Please try again.');
+    const emplist = await neededNames(this.overlays, this.assignees.employees, 'employees');
+    if (!emplist) return;
     const point = this.points()[index];
     const assignee = await chooseOther(this.overlays, {
       title: 'Employee List',

@@ -1,17 +1,18 @@
+import { timeText } from '../../core/dates';
 import type { ClassicPermit } from '../../core/rows/ptw';
 import { settings } from '../../core/settings';
 import { isOn } from '../../core/stored';
 import { addresses, iconOf } from '../../ui/file-tiles';
 import type { Labelled } from '../../ui/label-card';
 import { DOCUMENTS } from '../documents';
-import { workDays } from '../permit';
+import { day, workDays } from '../permit';
 import { VERIFIERS } from '../verifiers';
 
 const daysOf = (permit: ClassicPermit): Labelled[] => {
   const { proposed_start_day_from: first, proposed_start_day_to: last } = permit;
   return [
-    { label: 'From date : ', value: first },
-    { label: 'To date : ', value: last },
+    { label: 'From date : ', value: day(first) },
+    { label: 'To date : ', value: day(last) },
     { label: 'Scheduled work day : ', value: workDays(first, last) },
   ];
 };
@@ -23,8 +24,8 @@ export const basicRows = (permit: ClassicPermit): Labelled[] => [
   { label: 'Contractor Name : ', value: permit.contractor_name },
   { label: 'No. of workers expected : ', value: permit.no_of_workers_expected },
   ...daysOf(permit),
-  { label: 'Working Hours From : ', value: permit.working_hours_from },
-  { label: 'Working Hours To : ', value: permit.working_hours_to },
+  { label: 'Working Hours From : ', value: timeText(permit.working_hours_from) },
+  { label: 'Working Hours To : ', value: timeText(permit.working_hours_to) },
 ];
 
 /** What is known of the permit that another one extends. */

@@ -8,7 +8,7 @@ import { Reading } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
 import type { Employee } from '../../core/rows/shared';
 import { SignedInUser } from '../../core/signed-in-user';
-import { chooseOther } from '../../ui/emplist.page';
+import { chooseOther, neededNames } from '../../ui/emplist.page';
 import type { Verifier } from '../verifiers';
 import { Draft } from './draft';
 import { type FormTexts, PermitForm, type Prompts, type VerifierTap } from './permit-form';
@@ -77,8 +77,8 @@ export default class AddPTWPage {
   }
 
   private async choose(key: Verifier['key']): Promise<void> {
-    const emplist = await this.employees.needed();
-    if (!emplist) return void this.overlays.toastMsgLong('Unable to load the employees. Please try again.');
+    const emplist = await neededNames(this.overlays, this.employees, 'employees');
+    if (!emplist) return;
     const verifiers = this.draft.verifiers();
     const selected_id = verifiers[key]?.id;
     const choosing = { title: 'Employee List', emplist, label: 'emp_name', selected_id };

@@ -103,7 +103,10 @@ export function hoursFrom(start: Date): Hours {
 }
 
 export const hoursOf = ({ from, to }: Shift): Hours => {
-  const [begin, end] = [from, to].map((time) => clock(...(time.split(':').map(Number) as [number, number])));
+  const [begin, end] = [from, to].map((time) => {
+    const [hour, minute] = time.split(':').map(Number);
+    return clock(hour, minute);
+  });
   return { from: begin, to: end };
 };
 

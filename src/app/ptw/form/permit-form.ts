@@ -3,22 +3,23 @@ import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { alarmOutline, bagAdd, personAdd } from 'ionicons/icons';
 import { FileUploadService } from '../../core/file-upload';
+import { Entered } from '../../core/entries';
 import type { Id } from '../../core/identifiers';
 import { listQuery } from '../../core/list-query';
 import { Navigation, routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
-import { RestApi, rowsOf } from '../../core/rest-api';
+import { RestApi, mayHaveArrived, rowsOf, rowsThere } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachments, type Part } from '../../ui/attachments';
 import { DaysField } from '../../ui/days-field';
-import { chooseOther } from '../../ui/emplist.page';
+import { chooseOther, neededNames } from '../../ui/emplist.page';
 import { FormFields } from '../../ui/form-fields';
-import { MissingPart } from '../../ui/missing-part';
+import { MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
 import { Spinner } from '../../ui/spinner';
-import { type Missing, Step, StepFrame } from '../../ui/step-frame';
+import { Step, StepFrame } from '../../ui/step-frame';
 import { TextBox } from '../../ui/text-box';
 import { TickList } from '../../ui/tick-list';
 import { DOCUMENT_TYPES } from '../documents';
@@ -58,9 +59,11 @@ export interface VerifierTap {
   imports: [
     AttachmentBox,
     DaysField,
+    Entered,
     FormFields,
     IonIcon,
     OneOf,
+    Shows,
     Spinner,
     Step,
     StepFrame,
@@ -88,7 +91,7 @@ export class PermitForm {
     rowsOf(await this.api.getORGShifts(listQuery({ sortby: '' }))),
   );
   protected readonly questions = new Reading(async () =>
-    rowsOf(await this.api.getPTWQuestion({ catId: this.category.cat_id })),
+    rowsThere(await this.api.getPTWQuestion({ catId: this.category.cat_id })),
   );
 
   protected readonly accept = DOCUMENT_TYPES;
@@ -107,18 +110,22 @@ export class PermitForm {
   /** What the last attempt to go on found wrong with the contractor's fields. */
   protected readonly complaints = signal<ReadonlyMap<unknown, string | undefined>>(new Map());
 
-  protected readonly verifiersMissing = () =>
-    said(!Object.values(this.draft.verifiers()).some(Boolean) && 'Please select at least one officer');
+  protected readonly verifiersMissing = () => {
+    const isVerified = Object.values(this.draft.verifiers()).some(Boolean);
+    return this.firstOf([[VERIFIERS, !isVerified && 'Please select at least one officer']]);
+  };
   protected readonly fieldsMissing = () => {
     this.complaints.set(new Map(this.draft.fields.map((field) => [field, field.wrong?.(field.value())])));
     // The fields say it themselves.
     return this.missingPart.firstOf(this.complaints()) && '';
   };
   protected readonly timeMissing = () =>
-    said(
-      (!this.draft.days() && 'Please select Start Date') || (!this.draft.shift() && 'Please select Shift'),
-    );
-  protected readonly workersMissing = () => said(!this.draft.contractType() && this.texts().noContractType);
+    this.firstOf([
+      [this.draft.days, !this.draft.days() && 'Please select Start Date'],
+      [this.draft.shift, !this.draft.shift() && 'Please select Shift'],
+    ]);
+  protected readonly workersMissing = () =>
+    this.firstOf([[this.draft.contractType, !this.draft.contractType() && this.texts().noContractType]]);
   protected readonly answersMissing = () => {
     const questions = this.questions.value();
     if (!questions) {
@@ -126,17 +133,36 @@ export class PermitForm {
       return 'The questions have not been loaded yet. Please try again.';
     }
     const answers = this.draft.answers();
-    return said(questions.some(({ id }) => !answers[id]) && 'Please select answers');
+    return this.firstOf(
+      questions.map((question) => [question, !answers[question.id] && 'Please select answers']),
+    );
   };
   protected readonly descriptionMissing = () =>
-    said(
-      (!this.draft.description().trim() && 'Please enter description') ||
-        (!this.draft.declared()['inspected_work'] && this.texts().noDeclaration),
-    );
+    this.firstOf([
+      [this.draft.description, !this.draft.description().trim() && 'Please enter description'],
+      [this.draft.declared, !this.draft.declared()['inspected_work'] && this.texts().noDeclaration],
+    ]);
+
+  /**
+   * The permit may be stored, and can't be changed then: what the steps show has to stay what was sent, until a save
+   * has its answer.
+   */
+  protected readonly isUnsure = signal(false);
+  protected readonly unsure =
+    'The server has not answered and may have the permit already. Tap "Save" again to make sure. Until then nothing can be changed.';
 
   protected readonly save = submission({
     busy: () => this.texts().busy,
-    send: () => this.api.savePTW({ ...this.draft.record(), ...this.own()() }),
+    send: async () => {
+      try {
+        const answer = await this.api.savePTW({ ...this.draft.record(), ...this.own()() });
+        this.isUnsure.set(false);
+        return answer;
+      } catch (error) {
+        this.isUnsure.set(mayHaveArrived(error));
+        throw error;
+      }
+    },
     done: async ({ data }) => {
       await this.attachments.uploadAll([...this.answers(data), ...this.documents(data)], this.texts().busy);
       this.leave();
@@ -155,8 +181,8 @@ export class PermitForm {
   }
 
   protected async chooseShift(): Promise<void> {
-    const emplist = await this.shifts.needed();
-    if (!emplist) return void this.overlays.toastMsgLong('Unable to load the shifts. Please try again.');
+    const emplist = await neededNames(this.overlays, this.shifts, 'shifts');
+    if (!emplist) return;
     const selected_id = this.draft.shift()?.id;
     const shift = await chooseOther(this.overlays, { title: 'Select Shift', emplist, selected_id });
     if (!shift) return;
@@ -181,6 +207,10 @@ export class PermitForm {
     this.draft.answers.update((answers) => ({ ...answers, [question]: option }));
   }
 
+  private firstOf(checks: (readonly [part: unknown, complaint: string | false | undefined])[]) {
+    return this.missingPart.firstOf(checks.map(([part, complaint]) => [part, complaint || undefined]));
+  }
+
   private answers(work_permit_id: Id): Part[] {
     return (this.questions.value() ?? []).map(({ id }, index) => {
       const answer = { ques_ref_id: id, selected_option: this.draft.answers()[id], work_permit_id };
@@ -203,6 +233,3 @@ export class PermitForm {
       }));
   }
 }
-
-const said = (text: string | false | undefined): Missing | undefined =>
-  text ? { text, duration: 1000 } : undefined;
