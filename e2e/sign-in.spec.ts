@@ -43,7 +43,7 @@ test('a sign-in that fails says why and keeps what was typed', async ({ page }) 
   await expect(name).toHaveValue('nobody@aster.example');
 });
 
-test('work saved offline outlives a sign-out, and each record arrives once', async ({
+test('a sign-out gives what waits a moment to go, and each record arrives once', async ({
   page,
   server,
   signIn,
@@ -74,13 +74,15 @@ test('work saved offline outlives a sign-out, and each record arrives once', asy
 
   await page.getByRole('tab', { name: 'Profile' }).click();
   await page.getByText('Logout').click();
-  await expect(page.getByText('You will lose work you did in offline mode.')).toBeVisible();
+  await expect(page.getByText('What has not been sent goes out when you sign in here again.')).toBeVisible();
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page).toHaveURL('/landing');
-  expect(arrived()).toBe(1);
+  expect(arrived()).toBe(2);
 
   await signIn('assignee@aster.example');
-  await expect(page.getByText('Data synced with server.')).toBeVisible();
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await page.getByRole('button', { name: 'Sync' }).click();
+  await expect(page.getByText('Data already synced')).toBeVisible();
   expect(arrived()).toBe(2);
 });
 

@@ -128,8 +128,10 @@ const assign: Handler = (record, call) => {
     individual_protection: JSON.stringify(record['protection_required']),
     custodian_signer_name: record['signer_name'],
   });
-  // After a later edit nobody has to act again.
-  return permit.status === null ? take('custodian', permit, call, null, record) : { data: permit.id };
+  if (permit.status === null) return take('custodian', permit, call, null, record);
+  // An edit brings the status that the permit keeps.
+  if (text(record['status'])) permit.status = Number(record['status']);
+  return { data: permit.id };
 };
 
 const respond: Handler = (record, call) => {

@@ -16,12 +16,12 @@ describe('CachedLists', () => {
     expect(permits()).toEqual([{ id: 4 }, cancelled, { id: 1 }, { id: 3 }]);
   });
 
-  it('replaces a permit by its identifier, and no other', () => {
+  it('changes a permit by its identifier, and no other', () => {
     const rows = [{ permit_no: 'new' }, { id: 1 }, { id: 2, status: 1 }];
     const changed = { id: 2, status: 2 };
     lists.saveEPTWList(rows);
     lists.saveEPTWListResponseObject({ success: 1, data: rows });
-    for (const permit of [changed, { id: 3 }, {}]) lists.saveChangedEPTW(permit);
+    for (const id of [2, 3, '']) lists.saveChangedEPTW(id, { status: 2 });
     expect(permits()).toEqual([rows[0], rows[1], changed]);
     expect(lists.retrieveEPTWListRespObject()).toEqual({ success: 1, data: [rows[0], rows[1], changed] });
     expect([2, '2', 0, 9].map((id) => lists.retrieveEPTWDetailResponse(id))).toEqual([
@@ -30,6 +30,30 @@ describe('CachedLists', () => {
       '',
       '',
     ]);
+  });
+
+  it("keeps the initiator's and the custodian's version with their permit", () => {
+    const permit = { id: 1, agency_name: 'North', description: 'Paint' };
+    const initiators = { ...permit, agency_name: 'South' };
+    lists.saveEPTWList([permit], { oldData: [initiators], newData: [permit] });
+    // A list names no custodian's version.
+    lists.saveEPTWList([{ ...permit, status: 1 }, { id: 2 }], {
+      oldData: [initiators, { id: 2 }],
+      newData: [],
+    });
+    expect(lists.retrieveEPTWPage('1')).toEqual({
+      data: [{ ...permit, status: 1 }],
+      oldData: [{ ...initiators, status: 1 }],
+      newData: [{ ...permit, status: 1 }],
+    });
+  });
+
+  it('keeps the newest 500 permits, and older ones that still wait for this user', () => {
+    TestBed.inject(LocalStore).set('user_id', '3');
+    const rows = Array.from({ length: 504 }, (_, id) => ({ id, issuer_id: id === 2 || id === 3 ? 3 : 4 }));
+    lists.saveEPTWList([{ ...rows[2], close_date: '2026-01-01' }, ...rows.filter(({ id }) => id !== 2)]);
+    expect(lists.retrieveEPTWList()).toHaveLength(501);
+    expect(lists.retrieveEPTWDetailResponse(3)).toBeTruthy();
   });
 
   it('keeps one set of questions for each checklist and stage, the newest first', () => {

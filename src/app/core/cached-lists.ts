@@ -2,6 +2,9 @@ import { Injectable, inject } from '@angular/core';
 import { PERSONAL_KEYS } from './constants';
 import { Id, sameId } from './identifiers';
 import { LocalStore } from './local-store';
+import { Queue, amend } from './queue';
+import type { PermitPage } from './rest-api';
+import type { PermitRow } from './rows/eptw';
 
 /** One checklist's questions for one stage (an EPTW_QUE_FOR_ code). */
 interface ChecklistQuestions {
@@ -13,6 +16,7 @@ interface ChecklistQuestions {
 /** Copies of what the server gave, for screens that can't reach it. */
 @Injectable({ providedIn: 'root' })
 export class CachedLists {
+  protected readonly queue = inject(Queue);
   protected readonly store = inject(LocalStore);
 
   // Kept as given, each under its own key
@@ -23,7 +27,6 @@ export class CachedLists {
    * a search text.
    */
   readonly saveEPTWListResponseObject = this.keeps(PERSONAL_KEYS.permitsAnswer);
-  readonly retrieveEPTWListRespObject = this.gives(PERSONAL_KEYS.permitsAnswer);
   readonly saveEPTWCampusList = this.keeps('campus_list_data');
   readonly retrieveCampusList = this.gives('campus_list_data');
   readonly saveEPTWCSELocationList = this.keeps('cse_loc_list_data');
@@ -60,29 +63,64 @@ export class CachedLists {
     this.store.setJson(PERSONAL_KEYS.profile, row);
   }
 
-  /** Takes in the rows of any answer: they come first, and take the place of what was known of the same permits. */
-  saveEPTWList(permits: readonly { id?: Id }[]): void {
-    const others = this.retrieveEPTWList().filter((row) => !permits.some(({ id }) => sameId(id, row.id)));
-    this.store.setJson(PERSONAL_KEYS.permits, [...permits, ...others]);
+  /**
+   * Takes in the rows of any answer: they come first, and take the place of what was known of the same permits. Their
+   * versions stand in the same order.
+   */
+  saveEPTWList(permits: readonly PermitRow[], { oldData, newData }: Partial<PermitPage> = {}): void {
+    const known = this.permits();
+    const fresh = permits.map((permit, place): KeptPermit => {
+      const before = known.find(({ id }) => sameId(id, permit.id));
+      const initiators = oldData?.[place] ?? versionOf(before, 'initiators');
+      // Only who asks for a single permit hears whether a custodian has changed it.
+      const custodians = newData && permits.length === 1 ? newData[0] : versionOf(before, 'custodians');
+      const versions = {
+        ...(initiators && { initiators: differences(permit, initiators) }),
+        ...(custodians && { custodians: differences(permit, custodians) }),
+      };
+      return (initiators ?? custodians) ? { ...permit, versions } : permit;
+    });
+    const others = known.filter((row) => !permits.some(({ id }) => sameId(id, row.id)));
+    this.store.setJson(PERSONAL_KEYS.permits, this.worthKeeping([...fresh, ...others]));
   }
 
-  /** All permits that the server has told of; those that still wait to be sent are in `unsentEPTW`. */
-  retrieveEPTWList<Permit extends { id?: Id }>(): Permit[] {
-    return this.rows<Permit>(PERSONAL_KEYS.permits);
+  /** All permits that the server has told of, with what waits here; those that are still to be sent are in `unsentEPTW`. */
+  retrieveEPTWList<Permit extends PermitRow>(): Permit[] {
+    return this.retrieveEPTWPage().data as Permit[];
   }
 
-  /** For each change to a permit that the app learns of: writes it into both caches, if they have it. */
-  saveChangedEPTW(permit: { id?: Id }): void {
-    const isMeant = (row: { id?: Id }) => sameId(row.id, permit.id);
-    const permits = this.retrieveEPTWList();
-    if (replaceLast(permits, permit, isMeant)) this.store.setJson(PERSONAL_KEYS.permits, permits);
-    const answer = this.retrieveEPTWListRespObject<{ data?: { id?: Id }[] }>();
-    if (answer?.data && replaceLast(answer.data, permit, isMeant)) this.saveEPTWListResponseObject(answer);
+  /** What the device knows, in the shape of the server's answer: of all permits, or of one. */
+  retrieveEPTWPage(id?: Id): Pick<PermitPage, 'data' | 'oldData' | 'newData'> {
+    const permits = this.permits().filter((row) => id === undefined || sameId(row.id, id));
+    const version = (name: 'initiators' | 'custodians') =>
+      permits.map((permit) => versionOf(permit, name) as PermitRow);
+    return {
+      data: permits.map(({ versions: _, ...permit }) => this.queue.amended(permit)),
+      oldData: version('initiators'),
+      newData: version('custodians'),
+    };
+  }
+
+  /** The rows are as the server last told of them, in whatever answer. */
+  retrieveEPTWListRespObject<Page extends { data?: PermitRow[] }>(): Page | null {
+    const page = this.store.json<Page>(PERSONAL_KEYS.permitsAnswer);
+    if (!page?.data) return page;
+    const newest = new Map(this.permits().map(({ versions: _, ...permit }) => [String(permit.id), permit]));
+    return { ...page, data: page.data.map((permit) => newest.get(String(permit.id)) ?? permit) };
+  }
+
+  /** For what the server has accepted, until it is asked again. */
+  saveChangedEPTW(id: Id, changes: PermitRow): void {
+    const permits = this.permits();
+    const place = permits.findIndex((row) => sameId(row.id, id));
+    if (place < 0) return;
+    permits[place] = amend(permits[place], changes);
+    this.store.setJson(PERSONAL_KEYS.permits, permits);
   }
 
   /** The cached permit, or the empty text. */
-  retrieveEPTWDetailResponse<Permit extends { id?: Id }>(id: Id): Permit | '' {
-    return this.retrieveEPTWList<Permit>().find((permit) => sameId(permit.id, id)) ?? '';
+  retrieveEPTWDetailResponse<Permit extends PermitRow>(id: Id): Permit | '' {
+    return (this.retrieveEPTWPage(id).data[0] as Permit | undefined) ?? '';
   }
 
   addDataToCheckListQuestions(entry: ChecklistQuestions): void {
@@ -133,6 +171,20 @@ export class CachedLists {
     return cse ? (cse.cse_no ?? '').split(',').map((name) => ({ name })) : [];
   }
 
+  private readonly permits = () => this.rows<KeptPermit>(PERSONAL_KEYS.permits);
+
+  /** The newest, and those on which this user may still have to act */
+  private worthKeeping(permits: readonly KeptPermit[]): readonly KeptPermit[] {
+    if (permits.length <= mostPermits) return permits;
+    const ids = permits.map(({ id }) => Number(id)).sort((a, b) => b - a);
+    const userId = this.store.get(PERSONAL_KEYS.userId);
+    return permits.filter((permit) => {
+      const initiator = permit.versions?.initiators?.initiator_id;
+      const isOwn = [initiator, ...people.map((name) => permit[name])].some((id) => sameId(id, userId));
+      return Number(permit.id) >= ids[mostPermits - 1] || (isOwn && !permit.close_date);
+    });
+  }
+
   private rows<Row>(key: string): Row[] {
     return this.store.json<Row[]>(key) ?? [];
   }
@@ -161,6 +213,30 @@ export class CachedLists {
         Figures | [];
   }
 }
+
+/** A permit with what its initiator and its custodian have entered: only the fields that differ, to save room */
+type KeptPermit = PermitRow & { versions?: Partial<Record<'initiators' | 'custodians', PermitRow>> };
+
+function versionOf(permit: KeptPermit | undefined, name: 'initiators' | 'custodians'): PermitRow | undefined {
+  const { versions, ...row } = permit ?? {};
+  return versions?.[name] && { ...row, ...versions[name] };
+}
+
+const differences = (permit: PermitRow, version: PermitRow): PermitRow =>
+  Object.fromEntries(
+    Object.entries(version).filter(([name, value]) => value !== permit[name as keyof PermitRow]),
+  );
+
+const mostPermits = 500;
+const people = [
+  'initiator_id',
+  'custodian_id',
+  'custodian_update_initiator',
+  'issuer_id',
+  'gas_tester_id',
+  'isolator_id',
+  'trainer_id',
+] as const;
 
 interface InitiatorAnswer {
   user_id: Id;

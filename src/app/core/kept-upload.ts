@@ -8,8 +8,10 @@ export interface KeptUpload {
   url: string;
   /** The text parts; `image` only holds the place of the files. */
   form: UploadForm;
-  /** Where the files stand in the store: by themselves, since they are big. */
-  files: string;
+  /** Where the files stand in the store: by themselves, since they are big. The mark of an empty pad has none. */
+  files?: string;
+  /** What they are called, for the day on which they can't be read any more */
+  names?: string[];
 }
 
 interface KeptFile {
@@ -19,6 +21,9 @@ interface KeptFile {
   data: string;
 }
 
+/** More than that the device can't turn into text without running out of memory. */
+const mostBytes = 50_000_000;
+
 /** Writes the files of an upload to disk. Those that can no longer be read are named in `lost`. */
 export async function keepUpload(
   store: LocalStore,
@@ -26,24 +31,29 @@ export async function keepUpload(
   lost: string[],
 ): Promise<KeptUpload[]> {
   const given = [form.image].flat();
+  if (!given.some(Boolean)) return [{ url: path, form }];
+  if (given.some((image) => image && image.size > mostBytes)) throw new Error('The file is too big.');
   const images: (KeptFile | '')[] = [];
+  const names: string[] = [];
   for (const image of given) {
     const name = image instanceof File ? image.name : undefined;
     try {
       const data = image && toBase64(new Uint8Array(await image.arrayBuffer()));
       images.push(image && { name, type: image.type, data });
+      names.push(name ?? 'photo');
     } catch {
       lost.push(name ?? 'photo');
     }
   }
-  if (given.length && !images.length) return [];
+  if (!images.length) return [];
   const files = `unsaved_upload_${createUID(10)}`;
   await store.keepBig(files, JSON.stringify(images));
-  return [{ url: path, form: { ...form, image: '' }, files }];
+  return [{ url: path, form: { ...form, image: '' }, files, names }];
 }
 
-/** The upload as it was before it had to wait. */
+/** The upload as it was before it had to wait. Rejects when its files are damaged or gone. */
 export async function openUpload(store: LocalStore, kept: KeptUpload): Promise<PendingUpload> {
+  if (!kept.files) return upload(kept.url, kept.form);
   const images = JSON.parse(await store.bigText(kept.files)) as (KeptFile | '')[];
   const image = images.map((file) => {
     if (!file) return file;

@@ -11,6 +11,8 @@ export class LocalStore {
   private readonly items = new Map<string, Item>();
   /** Big texts, where there is no disk. */
   private readonly big = new Map<string, string>();
+  /** Big texts that earlier runs have left */
+  private left: readonly string[] = [];
   private disk?: Disk;
 
   /**
@@ -25,6 +27,11 @@ export class LocalStore {
     for (const name of names) this.item(name.slice(0, -2)).files.push(name);
     const whole = await Promise.all([...this.items.values()].map((item) => item.read(disk)));
     this.disk = disk;
+    // What can't be read, now or once, may name any of them.
+    const isSpoilt = !whole.every(Boolean) || files.some(({ name }) => /\.[01]-\d+$/.test(name));
+    if (!isSpoilt) {
+      this.left = files.flatMap(({ name }) => (name.endsWith('.big') ? name.slice(0, -4) : []));
+    }
     return whole.every(Boolean);
   }
 
@@ -71,6 +78,13 @@ export class LocalStore {
   async dropBig(key: string): Promise<void> {
     this.big.delete(key);
     if (this.disk) await wipe(this.disk, `${key}.big`);
+  }
+
+  /** Of those that earlier runs have left, nobody needs more than these: the app has ended while it wrote the others. */
+  async dropBigBut(keys: readonly string[]): Promise<void> {
+    const orphans = this.left.filter((key) => !keys.includes(key));
+    this.left = [];
+    await Promise.allSettled(orphans.map((key) => this.dropBig(key)));
   }
 
   /** Settles when all changes, or those of one key, are on disk; rejects when they could not be written. */

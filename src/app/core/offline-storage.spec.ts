@@ -7,6 +7,7 @@ import { FileUploadService } from './file-upload';
 import { LocalStore } from './local-store';
 import { OfflineStorage } from './offline-storage';
 import { Overlays } from './overlays';
+import { Queue } from './queue';
 
 const answers = (success: number, message?: string, data: unknown = []) =>
   Response.json({ success, message, data });
@@ -22,12 +23,17 @@ const photo = new Blob(['photo'], { type: 'image/jpeg' });
 const gone = new File(['gone'], 'gone.png');
 gone.arrayBuffer = () => Promise.reject(new Error('NotFoundError'));
 
+const wordOf = ({ status = '', word }: { word: string; status?: number | string }) =>
+  `${word} ${status}`.trim();
+
 describe('The queues of OfflineStorage', () => {
   const uploads = new FileUploadService();
   let store: LocalStore;
   let offline: OfflineStorage;
   let toasts: string[];
   let asked: string[];
+  /** What the user answers to questions */
+  let says: boolean;
   /** What the server received, in order: the word of a record, or the files and texts of an upload. */
   let received: string[];
   /** How it answers one of them; success when nothing is said. */
@@ -38,7 +44,8 @@ describe('The queues of OfflineStorage', () => {
     toasts = [];
     asked = [];
     const toast = (text: string) => toasts.push(text);
-    const ask = async ({ message }: { message: string }) => !asked.push(message);
+    says = false;
+    const ask = async ({ message }: { message: string }) => !!asked.push(message) && says;
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
       providers: [
@@ -83,7 +90,7 @@ describe('The queues of OfflineStorage', () => {
       const word =
         body instanceof FormData
           ? await described(body)
-          : (JSON.parse(decrypt(JSON.parse(body).data)) as { word: string }).word;
+          : wordOf(JSON.parse(decrypt(JSON.parse(body).data)) as { word: string; status?: number });
       received.push(word);
       return answer[word]?.() ?? answers(1);
     });
@@ -131,7 +138,9 @@ describe('The queues of OfflineStorage', () => {
 
   it('leaves it to the form to say that what it saves is kept', async () => {
     vi.stubGlobal('fetch', noNetwork);
-    for (const word of ['answer', 'stage']) await offline.sendOrKeep(API.API_CLOSE_EPTW, { eptwId: 1, word });
+    for (const word of ['answer', 'stage']) {
+      await offline.sendOrKeep({ url: API.API_CLOSE_EPTW, params: { eptwId: 1, word } });
+    }
     await vi.advanceTimersByTimeAsync(5000);
     expect([offline.checkForUnsyncedData(), toasts]).toEqual([true, []]);
   });
@@ -143,25 +152,90 @@ describe('The queues of OfflineStorage', () => {
     expect(toasts).toEqual([respSavedLocallyText]);
   });
 
-  it('lets a record that the server turns down wait alone, and says why', async () => {
-    await save('a', 1);
-    await save('b', 1);
-    await offline.saveSignatureLocallyNew('users/closure', 1, '', 1);
-    answer['a'] = status(400, 'The permit number is too long.');
-    await sync();
-    expect(received).toEqual(['a', 'b', 'eptwId=1']);
-    expect(toasts).toEqual([`The permit number is too long. ${respSavedLocallyText}`]);
-    expect(await sentBySync()).toEqual(['a']);
+  describe('when the server turns a record down later', () => {
+    const about = { permit: 'EPTW-7', step: 'Gas Tester Action' };
+    const keepStage = async (word: string) => {
+      TestBed.inject(ConnectionService).connectionState.next(false);
+      const uploaded = [uploads.uploadEPTW_S_Image_CLOSURE(photo, 1)];
+      await offline.sendOrKeep({
+        url: API.API_CLOSE_EPTW,
+        params: { eptwId: 1, word },
+        uploads: uploaded,
+        about,
+        amends: { status: 3 },
+      });
+    };
+
+    it.each([
+      ['a refusal', () => answers(0, 'It is cancelled.')],
+      ['an error of its own', status(400, 'It is cancelled.')],
+    ])('keeps it with its files after %s, holds up nothing, and says why', async (_, refusal) => {
+      await keepStage('stage');
+      await save('next', 1);
+      answer['stage'] = refusal;
+      expect(TestBed.inject(Queue).amended({ id: 1, status: 2 }).status).toBe(3);
+      await sync();
+      expect(received).toEqual(['stage', 'next']);
+      expect(asked).toEqual([expect.stringContaining('Permit EPTW-7, Gas Tester Action: It is cancelled.')]);
+      start();
+      expect(await sentBySync()).toEqual([]);
+      expect([offline.checkForUnsyncedData(), asked]).toEqual([true, []]);
+      expect(TestBed.inject(Queue).amended({ id: 1, status: 2 }).status).toBe(2);
+
+      answer = {};
+      void offline.syncData();
+      await vi.advanceTimersByTimeAsync(2000);
+      expect([received, offline.checkForUnsyncedData()]).toEqual([['stage', 'blob:photo eptwId=1'], false]);
+    });
+
+    it('asks whether to keep it once somebody has sent it again in vain', async () => {
+      await keepStage('stage');
+      answer['stage'] = () => answers(0, 'It is cancelled.');
+      await sync();
+      TestBed.inject(ConnectionService).connectionState.next(true);
+      for (const isUnwanted of [false, true]) {
+        says = isUnwanted;
+        void offline.syncData();
+        await vi.advanceTimersByTimeAsync(2000);
+        expect([asked.at(-1), offline.checkForUnsyncedData()]).toEqual([
+          expect.stringMatching(/It is cancelled.*delete it\?/s),
+          !isUnwanted,
+        ]);
+      }
+    });
+
+    it('gives its place to what is saved anew', async () => {
+      await keepStage('stage');
+      answer['stage'] = () => answers(0, 'It is cancelled.');
+      await sync();
+      await keepStage('again');
+      expect(await sentBySync()).toEqual(['again', 'blob:photo eptwId=1']);
+      expect(offline.checkForUnsyncedData()).toBe(false);
+    });
+
+    it('sends the files all the same when it may have the record', async () => {
+      await keepStage('stage');
+      answer['stage'] = noNetwork;
+      await sync();
+      answer['stage'] = () => answers(0, 'It is closed already.');
+      expect(await sentBySync()).toEqual(['stage', 'blob:photo eptwId=1']);
+    });
   });
 
-  it('says why a record was refused, and does not send it again', async () => {
-    await save('a');
-    await save('b');
-    answer['a'] = () => answers(0, 'The permit is closed.');
-    answer['b'] = status(503);
+  it('sends a record only while who saved it is signed in, and shows it to nobody else', async () => {
+    store.set('user_id', '3');
+    await offline.saveDataLocally(API.API_SAVE_EPTW, { word: 'mine', initiator_id: '3' });
+    store.set('user_id', '4');
+    expect([await sentBySync(), offline.checkForUnsyncedData()]).toEqual([[], false]);
+    store.set('user_id', '3');
+    expect([offline.unsentEPTW(), await sentBySync()]).toEqual([[expect.anything()], ['mine']]);
+  });
+
+  it('sends an assignment with the status that its permit has by then', async () => {
+    await offline.saveDataLocally(API.API_EPTW_ASSIGN_USER, { id: 61, word: 'assign', status: 1 });
+    answer['undefined'] = () => answers(1, '', [{ id: 61, status: 4 }]);
     await sync();
-    expect(toasts).toEqual([`The permit is closed. ${respSavedLocallyText}`]);
-    expect(await sentBySync()).toEqual(['b']);
+    expect(received).toEqual(['undefined', 'assign 4']);
   });
 
   it('keeps a signature mark until it has an answer, whatever that says', async () => {
@@ -170,7 +244,6 @@ describe('The queues of OfflineStorage', () => {
     answer['eptwId=2'] = () => answers(0, 'The permit is closed.');
     answer['eptwId=3'] = status(400, 'No such permit.');
     await sync();
-    expect(toasts).toEqual([`The permit is closed. No such permit. ${respSavedLocallyText}`]);
     expect(await sentBySync()).toEqual(['eptwId=1']);
   });
 
@@ -218,7 +291,7 @@ describe('The queues of OfflineStorage', () => {
 
   it('waits while nobody is signed in, and takes no refusal that came after', async () => {
     await save('a', 1);
-    await save('b', 2);
+    await save('b', 1);
     answer['a'] = () => after(500, answers(0, 'Please sign in.'));
     await sync(100);
     store.remove('is_login');
@@ -238,9 +311,9 @@ describe('The queues of OfflineStorage', () => {
     toasts = [];
     await vi.advanceTimersByTimeAsync(100_000);
     expect(received).toEqual(['declined', 'lost', 'lost', 'lost', 'lost']);
-    answer['lost'] = () => answers(0, 'The permit is closed.');
+    delete answer['lost'];
     await vi.advanceTimersByTimeAsync(3_600_000);
-    expect([received.length, toasts]).toEqual([6, ['The permit is closed.']]);
+    expect([received.length, toasts]).toEqual([6, []]);
   });
 
   it('does not try by itself while the device is offline', async () => {
@@ -252,18 +325,13 @@ describe('The queues of OfflineStorage', () => {
     expect(received).toEqual(['a']);
   });
 
-  it('ends the pass when a sent record cannot be taken off a full disk', async () => {
+  it('sends nothing twice, though a full disk still holds it', async () => {
     await save('a', 1);
     await save('b', 2);
     vi.spyOn(console, 'error').mockReturnValue();
-    answer['a'] = () => {
-      vi.spyOn(store, 'flushed').mockRejectedValue(new Error('The disk is full.'));
-      return answers(1);
-    };
+    vi.spyOn(store, 'flushed').mockRejectedValue(new Error('The disk is full.'));
     await sync();
-    expect(received).toEqual(['a']);
-    vi.restoreAllMocks();
-    expect(await sentBySync()).toEqual(['b']);
+    expect([received, await sentBySync()]).toEqual([['a', 'b'], []]);
   });
 
   it('leaves a record to its form when the disk is full', async () => {
@@ -294,7 +362,11 @@ describe('The queues of OfflineStorage', () => {
       uploads.uploadEPTW_S_Image_CLOSURE(photo, 5),
     ];
     const raise = (word: string) =>
-      offline.sendOrKeep(API.API_SAVE_EPTW, { word, initiator_id: '3' }, files());
+      offline.sendOrKeep({
+        url: API.API_SAVE_EPTW,
+        params: { word, initiator_id: '3' },
+        uploads: files(),
+      });
     const sentFiles = (id: number) => [
       `plan.pdf:plan blob:photo sl_no="2" eptwId=${id} doc_name="BP"`,
       `blob:photo answerId=${id}`,
@@ -351,12 +423,65 @@ describe('The queues of OfflineStorage', () => {
       expect(await sentBySync()).toEqual(['permit', ...sentFiles(77)]);
     });
 
-    it('saves side by side what belongs to one permit', async () => {
-      const stages = ['one', 'two'].map((word) => {
-        answer[word] = () => after(1000);
-        return offline.sendOrKeep(API.API_CLOSE_EPTW, { eptwId: 5, word });
+    describe('and answers', () => {
+      const test = () =>
+        offline.sendOrKeep({
+          url: API.API_SAVE_ISSUER_RESP,
+          params: { eptwId: 5, word: 'test' },
+          answers: ['one', 'two', 'three'].map((word) => ({
+            url: API.API_SAVE_CHECKLIST_RESPONSE,
+            params: { eptwId: 5, word },
+            uploads: word === 'two' ? [uploads.uploadToolTrainerChklistImage('', photo)] : [],
+          })),
+          uploads: [uploads.uploadEPTW_S_Image_CLOSURE(photo, 5)],
+        });
+      const sentFiles = ['blob:photo answerId=12', 'blob:photo eptwId=5'];
+      beforeEach(() => {
+        for (const word of ['one', 'two', 'three']) answer[word] = () => after(5000, answers(1, '', 12));
       });
-      expect(await settled(Promise.all(stages), 1100)).toMatchObject([{ success: 1 }, { success: 1 }]);
+
+      it('sends the answers side by side, then the record, then the files', async () => {
+        expect(await settled(test(), 5500)).toMatchObject({ success: 1 });
+        expect(received).toEqual(['one', 'two', 'three', 'test', ...sentFiles]);
+      });
+
+      it.each([1000, 6000])('lets all of it arrive when the app is closed after %i ms', async (ms) => {
+        answer['test'] = noAnswer;
+        void test();
+        await vi.advanceTimersByTimeAsync(ms);
+        vi.clearAllTimers();
+        start();
+        answer['test'] = () => answers(1);
+        const before = ms > 5000 ? [] : ['one', 'two', 'three'];
+        received = [];
+        await sync(8000);
+        expect(received).toEqual([...before, 'test', ...sentFiles]);
+        expect(offline.checkForUnsyncedData()).toBe(false);
+      });
+
+      it('waits 15 s for the whole, and goes on by itself', async () => {
+        answer['test'] = () => after(11_000);
+        expect(await settled(test(), 15_000)).toBeUndefined();
+        await vi.advanceTimersByTimeAsync(5000);
+        expect(received).toEqual(['one', 'two', 'three', 'test', ...sentFiles]);
+      });
+
+      it("doesn't take the record for done while an answer is refused", async () => {
+        TestBed.inject(ConnectionService).connectionState.next(false);
+        await test();
+        answer['two'] = () => answers(0, 'No such question.');
+        await sync(6000);
+        expect(received).toEqual(['one', 'two', 'three']);
+        expect(asked).toEqual([expect.stringContaining('No such question.')]);
+      });
+
+      it('tells a form that is refused which answers have gone, and keeps nothing', async () => {
+        answer['test'] = () => answers(0, 'It is cancelled.');
+        const outcome = await settled(test(), 5500);
+        expect(outcome).toMatchObject({ success: 0, message: 'It is cancelled.' });
+        expect(outcome!.accepted).toHaveLength(3);
+        expect([received.length, offline.checkForUnsyncedData()]).toEqual([4, false]);
+      });
     });
 
     it('lets the form go when the answer takes long, and sends nothing twice', async () => {
@@ -404,8 +529,11 @@ describe('The queues of OfflineStorage', () => {
 
     it('lets older records of the permit go first', async () => {
       await save('older', 5);
-      const sending = offline.sendOrKeep(API.API_CLOSE_EPTW, { eptwId: '5', word: 'closed' });
-      expect(await settled(sending)).toBeUndefined();
+      const sending = offline.sendOrKeep({
+        url: API.API_CLOSE_EPTW,
+        params: { eptwId: '5', word: 'closed' },
+      });
+      expect(await settled(sending)).toMatchObject({ success: 1 });
       expect(received).toEqual(['older', 'closed']);
     });
 
@@ -428,14 +556,35 @@ describe('The queues of OfflineStorage', () => {
       expect(asked).toEqual(['Some files could not be sent.']);
     });
 
-    it('drops the files of a record that is refused later', async () => {
-      answer['permit'] = noNetwork;
-      await settled(raise('permit'));
-      answer['permit'] = () => answers(0, 'The plant is closed.');
-      const drop = vi.spyOn(store, 'dropBig');
-      expect(await sentBySync()).toEqual(['permit']);
-      expect(drop).toHaveBeenCalledTimes(3);
-      expect(toasts.at(-1)).toBe('The plant is closed.');
+    it('refuses a save with a file that can no longer be read, before anything goes', async () => {
+      const sending = offline.sendOrKeep({ uploads: [uploads.uploadAllGovIDFiles([gone], 5)] });
+      expect(await settled(sending)).toMatchObject({
+        success: 0,
+        message: expect.stringContaining('gone.png'),
+      });
+      expect([received, offline.checkForUnsyncedData()]).toEqual([[], false]);
+    });
+
+    it('names a waiting file that is damaged, and ends it', async () => {
+      TestBed.inject(ConnectionService).connectionState.next(false);
+      await raise('permit');
+      vi.spyOn(store, 'bigText').mockResolvedValue('{"half":');
+      await sync();
+      expect([received, offline.checkForUnsyncedData()]).toEqual([['permit'], false]);
+      expect(asked[0]).toContain('plan.pdf');
+    });
+
+    it('sends what earlier versions have kept in lists of their own', async () => {
+      store.setJson('unsaved_upload_array', [
+        { url: 'users/closure', form: { eptwId: 5, image: '' }, files: 'unsaved_upload_1' },
+      ]);
+      await store.keepBig('unsaved_upload_1', JSON.stringify([{ type: 'image/png', data: btoa('old') }]));
+      store.setJson('unsaved_sign_new_array', [
+        { url: 'users/closure', id: 6, permit_user_type: '', permit_type: 1 },
+      ]);
+      start();
+      expect((await sentBySync()).sort()).toEqual(['eptwId=5 blob:old', 'eptwId=6']);
+      expect(store.get('unsaved_upload_array')).toBeNull();
     });
   });
 });

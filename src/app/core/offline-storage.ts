@@ -2,15 +2,22 @@ import { Injectable, inject, signal } from '@angular/core';
 import { CachedLists } from './cached-lists';
 import { ConnectionService } from './connection';
 import { TAG_IS_USER_ID, respSavedLocallyText } from './constants';
-import { API, Endpoint } from './endpoints';
-import { KeepableUpload, insist, upload } from './file-upload';
+import { API } from './endpoints';
+import { FileUploadService, KeepableUpload, insist, sayUnreadable, upload } from './file-upload';
 import { Id, sameId } from './identifiers';
 import { withId } from './kept-upload';
 import { Outbox } from './outbox';
 import { Overlays } from './overlays';
-import { Answer, RestApi, refused, turnedDown } from './rest-api';
+import { QueuedSave, apart, permitOf } from './queue';
+import { refused } from './rest-api';
 import type { Row } from './rows/shared';
+import { Accepted, KeptSave, Outcome, Save, Sending, keepSave } from './save';
+import { Transmission } from './transmission';
 import { within } from './within';
+
+/** How long a form waits for the whole of its save, and within that for the device to write it down */
+const patience = 15_000;
+const diskPatience = 7000;
 
 /**
  * What has to outlive a screen: cached lists, and work that is still to be sent. Permits, which people also write
@@ -18,53 +25,53 @@ import { within } from './within';
  */
 @Injectable({ providedIn: 'root' })
 export class OfflineStorage extends CachedLists {
-  private readonly api = inject(RestApi);
   private readonly connection = inject(ConnectionService);
   private readonly outbox = inject(Outbox);
   private readonly overlays = inject(Overlays);
+  private readonly transmission = inject(Transmission);
+  private readonly uploader = inject(FileUploadService);
 
   /** For sync controls: what their tap has started has not ended yet. */
   readonly syncing = signal(false);
 
   /**
    * The one way in which a permit and its stages save. Settles with the server's answer, or with nothing when the
-   * record is kept and will be sent later: because there is no network, the call failed or takes longer than 15 s,
-   * or older records of the same permit have to go first. Rejects when it can't be kept either. So it fits
-   * `submission` as it is:
+   * device keeps the save and sends it by itself: because there is no network, or because the whole got no answer
+   * within 15 s of `since`. Rejects when it can't be kept either. So it fits `submission` as it is:
    *
-   *     send: () => this.offline.sendOrKeep(API.API_SAVE_EPTW, record, uploads),
+   *     send: () => this.offline.sendOrKeep({ url: API.API_SAVE_EPTW, params, uploads, about }),
    *     done: (answer) => { if (!answer) this.overlays.toastMsgLong(respSavedLocallyText); … }
    *
-   * The uploads are those of `FileUploadService`, not started. They follow their record, one after another. One
-   * that is made with an empty text as "eptwId" or "answerId" gets the `data` of the record's answer in its place;
-   * one that names its permit keeps it. Nobody has to wait for them or ask about them: they are on disk, as their
-   * record is, before that goes out, and stay there until they have arrived, even when the app is closed meanwhile.
-   * A refused record takes its files along.
+   * All of it is on disk before the first part goes out: when the app is closed, nothing has been saved, or everything
+   * arrives. The answers go first, side by side, then the record, then the files. After a refusal the device keeps
+   * nothing of it, and the form still has every entry.
    */
-  async sendOrKeep<Data = unknown>(
-    url: Endpoint,
-    params: object,
-    uploads: readonly KeepableUpload[] = [],
-  ): Promise<Answer<Data> | void> {
-    const online = this.connection.isConnectionAvailable();
-    if (!online || this.outbox.isAwaited(params as Row)) await this.outbox.addRecord(url, params, uploads);
-    else {
-      // Without room on the disk, the network may take it all the same.
-      const kept = await this.outbox.addRecord(url, params, uploads, true).catch(() => undefined);
-      const request = this.api.sendDataToServerNew(url, params);
-      const answer = await within(15_000, request.catch(turnedDown), 'late');
-      if (answer && answer !== 'late') {
-        if (kept) await this.outbox.settle(kept, answer);
-        if (uploads.length && !refused(answer)) {
-          await (kept ? within(3200, this.outbox.send('kept')) : this.sendUploads(uploads, answer.data));
-        }
-        return answer as Answer<Data>;
-      }
-      const entry = kept ?? (await this.outbox.addRecord(url, params, uploads, true));
-      this.outbox.release(entry, answer === 'late' ? request : undefined);
+  async sendOrKeep<Data = unknown>(save: Save, since = Date.now()): Promise<Outcome<Data> | void> {
+    if (!this.connection.isConnectionAvailable()) return this.keep(save);
+    const lost: string[] = [];
+    const kept = await this.toDisk(save, lost, diskPatience);
+    // Nothing has gone yet, so the user can put another one in its place.
+    if (lost.length) {
+      if (kept) await this.outbox.dropFiles(kept.files);
+      const message = `Could not be read: ${lost.join(', ')}. Please add it again.`;
+      return { success: 0, message, data: null as Data };
     }
+    const form = kept && this.queue.listen(kept.save);
+    if (!form || !(await this.enqueue(kept).then(yes, no))) {
+      return this.sendUnkept(save) as Promise<Outcome<Data>>;
+    }
+
+    void this.outbox.start();
+    const timeLeft = () => Math.max(0, since + patience - Date.now());
+    const answer = await within(timeLeft(), form.outcome);
+    this.queue.forms.delete(kept.save);
+    if (refused(answer)) return { ...answer, accepted: form.accepted } as Outcome<Data>;
+    await this.outbox.dropRefused(kept.save);
     // That it is kept, the form says.
-    if (online) void this.outbox.send('sent');
+    if (!answer) void this.outbox.send('sent');
+    // Who saves pictures wants to see them.
+    else if (kept.files.length) await within(Math.min(3200, timeLeft()), this.outbox.send('kept'));
+    return answer as Outcome<Data> | void;
   }
 
   /**
@@ -76,31 +83,22 @@ export class OfflineStorage extends CachedLists {
     await within(3200, this.keepAndSend(uploads.map((one) => withId(one, id))));
   }
 
-  private async keepAndSend(uploads: readonly KeepableUpload[]): Promise<void> {
-    try {
-      await this.outbox.addFiles(uploads);
-    } catch {
-      // No room on the disk: now or never.
-      for (const { path, form } of uploads) await insist(upload(path, form), this.overlays);
-    }
-    await this.outbox.send('kept');
-  }
-
   /**
    * Keeps a record, with its files, until there is a network. Settles when all is on disk. Rejects when it can't
    * be kept: then only its form has it.
    */
-  async saveDataLocally(url: string, params: object, uploads: readonly KeepableUpload[] = []): Promise<void> {
-    await this.outbox.addRecord(url, params, uploads);
+  saveDataLocally(url: string, params: object, uploads: readonly KeepableUpload[] = []): Promise<void> {
+    return this.keep({ url, params, uploads });
   }
 
   /** Keeps the mark of a stage that was signed with an empty pad. */
   saveSignatureLocallyNew(url: string, id: Id, permit_user_type: Id, permit_type: Id): Promise<void> {
-    return this.outbox.addMark({ url, id, permit_user_type, permit_type });
+    const mark = this.uploader.uploadSignatureForEPTWFromLocalStorage(url, id, permit_user_type, permit_type);
+    return this.keep({ uploads: [mark] });
   }
 
   checkForUnsyncedData(): boolean {
-    return !this.outbox.isEmpty();
+    return !!this.queue.waiting.length;
   }
 
   /** Sends what waits, and says how it went. Settles when that has ended. */
@@ -108,23 +106,92 @@ export class OfflineStorage extends CachedLists {
     return this.outbox.send('sent', 'kept');
   }
 
-  /** What a sync control does. */
+  /** What a sync control does. What was refused goes once more. */
   async syncData(): Promise<void> {
     if (!this.checkForUnsyncedData()) return this.overlays.toastMsg('Data already synced');
     if (!this.connection.isConnectionAvailable())
       return this.overlays.toastMsg('Please check network connection');
     this.syncing.set(true);
-    const text = await within(5000, this.clearLocallySavedData(), respSavedLocallyText);
+    const text = await within(5000, this.outbox.sendAgain('sent', 'kept'), respSavedLocallyText);
     this.syncing.set(false);
     if (text) this.overlays.toastMsgLong(text);
   }
 
-  /** The permits that this user has raised and that still wait, the newest first. They have no `id` yet. */
+  /** The permits that this user has raised and the server hasn't taken yet, the newest first. They have no `id`. */
   unsentEPTW(): Row[] {
     const userId = this.store.get(TAG_IS_USER_ID);
-    return this.outbox.records
-      .filter(({ url, params }) => url === API.API_SAVE_EPTW && sameId(params['initiator_id'], userId))
-      .map(({ params }) => params)
+    return this.queue.waiting
+      .filter(({ url, params }) => url === API.API_SAVE_EPTW && sameId(params?.['initiator_id'], userId))
+      .map(({ params, refusal }) => ({ ...params, refusal }))
       .reverse();
   }
+
+  private async keep(save: Save): Promise<void> {
+    const lost: string[] = [];
+    const kept = await this.toDisk(save, lost, 2 * patience);
+    if (!kept) throw new Error('There is no room for it on this device.');
+    await this.enqueue(kept);
+    sayUnreadable(lost, this.overlays);
+    await this.outbox.dropRefused(kept.save);
+  }
+
+  /** Nothing when there is no room; what takes the device longer than some seconds is too much for it. */
+  private async toDisk(save: Save, lost: string[], patience: number): Promise<KeptSave | undefined> {
+    const keeping = keepSave(this.store, save, lost);
+    const kept = await within(patience, keeping).catch(() => undefined);
+    if (!kept) void keeping.then(({ files }) => this.outbox.dropFiles(files)).catch(() => undefined);
+    return kept;
+  }
+
+  /** Without room for the list its files go too. */
+  private async enqueue({ files, save }: KeptSave, saves: readonly QueuedSave[] = [save]): Promise<void> {
+    try {
+      await this.queue.add(...saves);
+    } catch (error) {
+      this.queue.forms.delete(save);
+      await this.outbox.dropFiles(files);
+      throw error;
+    }
+  }
+
+  /** Without room on the disk nobody can promise anything, so that the form waits for the server itself. */
+  private async sendUnkept(save: Save): Promise<Outcome> {
+    const { amends, params, uploads = [], url } = save;
+    const permit = permitOf({ sync_status: '0', params: params as Row });
+    if (this.queue.isAwaited(permit)) await within(patience, this.outbox.start());
+    if (this.queue.isAwaited(permit)) throw new Error('Older records of the permit have to go first.');
+    const accepted: Accepted[] = [];
+    const files: KeepableUpload[] = [];
+    const answer = await this.transmission.send<Sending, KeepableUpload>(
+      save,
+      (one) => one.start(),
+      (part, { data }) => {
+        if (!('url' in part)) return;
+        accepted.push({ url: part.url, params: part.params, data });
+        files.push(...(part.uploads ?? []).map((file) => withId(file, data)));
+      },
+    );
+    if (refused(answer)) return { ...answer, accepted };
+    if (amends) this.saveChangedEPTW(permit, amends);
+    if (url) files.push(...uploads.map((file) => withId(file, answer.data)));
+    await within(3200, this.insistOn(files));
+    return answer;
+  }
+
+  private async keepAndSend(uploads: readonly KeepableUpload[]): Promise<void> {
+    const lost: string[] = [];
+    const kept = await this.toDisk({ uploads }, lost, diskPatience);
+    sayUnreadable(lost, this.overlays);
+    const isKept = kept && (await this.enqueue(kept, apart(kept.save, kept.files)).then(yes, no));
+    if (!isKept) await this.insistOn(uploads);
+    await this.outbox.send('kept');
+  }
+
+  /** For files that are on no disk: now or never. */
+  private async insistOn(uploads: readonly KeepableUpload[]): Promise<void> {
+    for (const { path, form } of uploads) await insist(upload(path, form), this.overlays);
+  }
 }
+
+const yes = () => true;
+const no = () => false;

@@ -1,162 +1,87 @@
 import { Injectable, inject } from '@angular/core';
+import { CachedLists } from './cached-lists';
 import { ConnectionService } from './connection';
-import { TAG_IS_USER_LOGIN, respSavedLocallyText } from './constants';
+import { TAG_IS_USER_LOGIN } from './constants';
 import { reloadSignal } from './data-changed';
-import { FileUploadService, KeepableUpload, sayUnreadable } from './file-upload';
-import { Id, sameId } from './identifiers';
-import { KeptUpload, keepUpload, openUpload, withId } from './kept-upload';
+import { takeInEarlierLists } from './earlier-lists';
+import { FileUploadService, sayUnreadable } from './file-upload';
+import { KeptUpload, openUpload, withId } from './kept-upload';
 import { LocalStore } from './local-store';
+import { News, OutboxNews } from './outbox-news';
 import { Overlays } from './overlays';
-import { Queue } from './queue';
-import { Answer, RestApi, refused, turnedDown } from './rest-api';
-import type { Row } from './rows/shared';
-
-export interface QueuedRecord {
-  /** Endpoint path below the server's address. */
-  url: string;
-  params: Row;
-  sync_status: '0';
-  /** Its files; they wait for the identifier that its answer gives. */
-  uploads?: KeptUpload[];
-}
-
-/** A stage that was signed without network and without a drawing. */
-interface SignatureMark {
-  url: string;
-  id: Id;
-  permit_user_type: Id;
-  permit_type: Id;
-}
-
-/** What a user may want to hear at the end: that all has been sent, or that something still waits. */
-type News = 'sent' | 'kept';
+import { Queue, QueuedSave, apart, filesOf, permitOf } from './queue';
+import { Answer, refused } from './rest-api';
+import { Transmission } from './transmission';
 
 const firstPause = 10_000;
 const longestPause = 120_000;
 
-/** The next thing to send. */
-interface Errand {
-  entry: object;
-  /** Given for records: what comes after on the same permit waits for them. */
-  permit?: string;
-  send: () => Promise<unknown>;
-  /** It has its answer. */
-  leave: (answer: Answer) => Promise<void> | void;
-}
-
-/** Work that is still to be sent. It survives restarts and sign-outs, and goes out while somebody is signed in. */
+/** Sends what waits in the queue. It goes out while somebody is signed in, and only an answer ends it. */
 @Injectable({ providedIn: 'root' })
 export class Outbox {
-  private readonly api = inject(RestApi);
   private readonly connection = inject(ConnectionService);
+  private readonly lists = inject(CachedLists);
+  private readonly news = inject(OutboxNews);
   private readonly overlays = inject(Overlays);
   private readonly permitsChanged = reloadSignal('dataUpdateAdminEPTW');
+  private readonly queue = inject(Queue);
   private readonly store = inject(LocalStore);
-  private readonly uploads = inject(FileUploadService);
+  private readonly transmission = inject(Transmission);
 
-  private readonly queue = new Queue<QueuedRecord>(this.store, 'unsaved_data_array');
-  private readonly marks = new Queue<SignatureMark>(this.store, 'unsaved_sign_new_array');
-  private readonly files = new Queue<KeptUpload>(this.store, 'unsaved_upload_array');
   private pass?: Promise<void>;
-  /** Entries, and permits by their identifier, that got no answer in this pass. */
-  private readonly held = new Set<object | string>();
-  /** Entries that the server has turned down. They go again only when somebody asks for it. */
-  private readonly declined = new Set<object>();
+  /** Has the pass look for what was saved meanwhile. */
+  private wake?: () => void;
+  /** Lanes, and single files, that got no answer in this pass */
+  private readonly held = new Set<unknown>();
+  /** The server may have them, since an earlier try got no answer. */
+  private readonly unanswered = new WeakSet(this.queue.entries.filter(({ tried }) => tried));
+  /** Refused ones that somebody wants to go once more */
+  private readonly again = new Set<QueuedSave>();
+  private isListOld = false;
   private retry?: ReturnType<typeof setTimeout>;
   private pause = firstPause;
-  /** Records that a form is sending itself. They are on disk for a restart, and nobody else sends or counts them. */
-  private readonly inForms = new WeakSet<QueuedRecord>();
-  /** Requests that a form has made and no longer waits for. */
-  private readonly underway = new Map<QueuedRecord, Promise<Answer>>();
-  /** What the next report is to tell beside refusals, and those. */
-  private readonly asked = new Set<News>();
-  private readonly refusals = new Set<string>();
-  private reporting?: ReturnType<typeof setTimeout>;
 
-  /** Oldest first. */
-  get records(): readonly QueuedRecord[] {
-    return this.queue.entries.filter((one) => !this.inForms.has(one));
+  constructor() {
+    takeInEarlierLists(this.store, this.queue, inject(FileUploadService));
+    void this.queue.dropOrphans();
   }
 
-  isEmpty(): boolean {
-    return !this.waiting.length;
-  }
-
-  /** Whether older records of the same permit have to go first. What was turned down for good holds up nothing. */
-  isAwaited(params: Row): boolean {
-    const permit = permitOf(params);
-    return this.records.some((one) => permitOf(one.params) === permit && !this.declined.has(one));
-  }
-
-  /** Whether files of a permit still wait, while the server may have all the rest. */
-  hasFilesOf(permit: Id): boolean {
-    return this.files.entries.some(({ form }) => sameId(form['eptwId'], permit));
-  }
-
-  /**
-   * Settles, as all that adds here, when everything is on disk. Rejects when it can't be kept, and then keeps nothing
-   * of it. One that is `inForm` is sent by its form, which ends that with `settle` or `release`.
-   */
-  async addRecord(
-    url: string,
-    params: object,
-    uploads: readonly KeepableUpload[],
-    inForm = false,
-  ): Promise<QueuedRecord> {
-    let entry!: QueuedRecord;
-    await this.keep(uploads, (kept) => {
-      const files = kept.length ? { uploads: kept } : {};
-      const added = this.queue.add({ url, params: params as Row, sync_status: '0', ...files });
-      entry = this.queue.entries.at(-1)!;
-      if (inForm) this.inForms.add(entry);
-      return added;
-    });
-    return entry;
-  }
-
-  /** Its form has the answer: the record leaves, and its files wait by themselves or leave with it. */
-  async settle(entry: QueuedRecord, answer: Answer): Promise<void> {
-    try {
-      await this.recordErrand(entry).leave(answer);
-    } catch {
-      // The disk is full by now. The record stays with its files, and goes once more.
-    }
-    this.inForms.delete(entry);
-  }
-
-  /** Its form waits no longer: the record is one like the others. While it is `underway`, it doesn't go again. */
-  release(entry: QueuedRecord, underway?: Promise<Answer>): void {
-    if (underway) this.underway.set(entry, underway);
-    this.inForms.delete(entry);
-  }
-
-  addFiles(uploads: readonly KeepableUpload[]): Promise<void> {
-    return this.keep(uploads, (kept) => this.files.add(...kept));
-  }
-
-  addMark(mark: SignatureMark): Promise<void> {
-    return this.marks.add(mark);
-  }
-
-  /**
-   * Sends what waits. A call while that is under way gives what has failed in it another try. Of calls that follow
-   * one another closely the user hears once.
-   */
+  /** Sends what waits. Of calls that follow one another closely the user hears once. */
   send(...news: readonly News[]): Promise<void> {
-    if (this.isEmpty()) return Promise.resolve();
-    for (const one of news) this.asked.add(one);
-    this.declined.clear();
+    if (this.queue.isDone && !this.again.size) return Promise.resolve();
+    this.news.ask(news);
     this.pause = firstPause;
     return this.start();
   }
 
-  private start(): Promise<void> {
+  /** The same with what was refused. What is turned down again, the user keeps or deletes. */
+  sendAgain(...news: readonly News[]): Promise<void> {
+    for (const save of this.queue.waiting) if (save.refusal) this.again.add(save);
+    return this.send(...news);
+  }
+
+  /** Also gives what has failed in a pass under way another try. */
+  start(): Promise<void> {
     clearTimeout(this.retry);
     this.held.clear();
-    return (this.pass ??= this.sendAll().finally(() => {
-      this.pass = undefined;
-      this.retryLater();
-    }));
+    this.wake?.();
+    return (this.pass ??= this.sendAll().finally(() => this.retryLater()));
+  }
+
+  /** Takes a save off the device. */
+  async drop(save: QueuedSave): Promise<void> {
+    this.queue.replace(save);
+    await this.dropFiles(filesOf(save));
+  }
+
+  /** What is saved anew takes the place of what was refused. */
+  async dropRefused(successor: QueuedSave): Promise<void> {
+    for (const save of this.queue.refusedBefore(successor)) await this.drop(save);
+  }
+
+  async dropFiles(uploads: readonly KeptUpload[]): Promise<void> {
+    await this.queue.written().catch(() => undefined);
+    for (const { files } of uploads) if (files) await this.store.dropBig(files);
   }
 
   /**
@@ -164,152 +89,149 @@ export class Outbox {
    * what the server refuses then. Who comes online or signs in starts a pass anyway.
    */
   private retryLater(): void {
-    if (this.waiting.every((entry) => this.declined.has(entry))) return;
+    if (this.queue.isDone) return;
     this.retry = setTimeout(() => {
       if (this.signedIn && this.connection.isConnectionAvailable()) void this.start();
     }, this.pause);
     this.pause = Math.min(2 * this.pause, longestPause);
   }
 
-  private get waiting(): readonly object[] {
-    return [...this.records, ...this.marks.entries, ...this.files.entries];
-  }
-
   private get signedIn(): boolean {
     return this.store.get(TAG_IS_USER_LOGIN) === '1';
   }
 
-  /** One request at a time. Only an answer ends an entry. */
+  /** One at a time in each lane, and the lanes side by side. */
   private async sendAll(): Promise<void> {
-    if (!this.signedIn) return;
     const started = Date.now();
-    const refuse = ({ message }: Answer) =>
-      this.refusals.add(message || 'The server refused a saved record.');
-    let changed = false;
-    const tellLists = () => {
-      if (changed) this.permitsChanged.raise();
-      changed = false;
-    };
-    for (let errand = await this.next(); errand; errand = await this.next()) {
-      if (!errand.permit) tellLists();
-      try {
-        const answer = (await errand.send()) as Answer;
-        if (refused(answer)) {
-          // A session that has ended meanwhile gets no other answer, whatever the record.
-          if (!this.signedIn) break;
-          refuse(answer);
-        }
-        await errand.leave(answer);
-        changed ||= !!errand.permit;
-      } catch (error) {
-        const refusal = turnedDown(error);
-        if (refusal) {
-          refuse(refusal);
-          this.declined.add(errand.entry);
-        } else this.held.add(errand.permit ?? errand.entry);
+    const lanes = new Map<unknown, Promise<void>>();
+    await Promise.resolve();
+    for (;;) {
+      for (const save of this.next(lanes)) {
+        const lane = laneOf(save);
+        lanes.set(
+          lane,
+          this.sendOne(save).finally(() => lanes.delete(lane)),
+        );
       }
+      const isBusy = [...lanes.keys()].some((lane) => lane !== 'files');
+      if (!isBusy) this.tellOfRecords();
+      if (!lanes.size) break;
+      await Promise.race([...lanes.values(), new Promise<void>((wake) => (this.wake = wake))]);
     }
-    tellLists();
-    clearTimeout(this.reporting);
-    this.reporting = setTimeout(() => this.report(), started + 2000 - Date.now());
+    // At once: what is saved from here on needs another pass.
+    this.pass = undefined;
+    this.news.report(started + 2000, () => (this.pass ? undefined : this.queue.waiting));
   }
 
-  private report(): void {
-    const news = [...this.refusals];
-    this.refusals.clear();
-    // How a newer pass ends is told when it has.
-    const asked = this.pass ? [] : [...this.asked];
-    if (!this.pass) this.asked.clear();
-    if (asked.includes('kept') && !this.isEmpty()) news.push(respSavedLocallyText);
-    if (news.length) this.overlays.toastMsgLong(news.join(' '));
-    else if (asked.includes('sent') && this.isEmpty()) this.overlays.toastMsg('Data synced with server.');
+  /** The oldest of each lane that is free */
+  private next(lanes: ReadonlyMap<unknown, unknown>): QueuedSave[] {
+    if (!this.signedIn) return [];
+    const taken = new Set(lanes.keys());
+    return this.queue.entries.filter((save) => {
+      const lane = laneOf(save);
+      const isDue = !save.refusal || this.again.has(save);
+      const isFree = !taken.has(lane) && !this.held.has(lane) && !this.held.has(save);
+      return isDue && isFree && taken.add(lane);
+    });
   }
 
-  /** Records first, then what belongs to those that the server has. */
-  private async next(): Promise<Errand | undefined> {
-    // What has been sent leaves the disk before anything else goes: a restart would send it again.
-    const queues = [this.queue, this.marks, this.files];
-    const written = await Promise.all(queues.map((queue) => queue.written())).catch(() => null);
-    if (!written || !this.signedIn) return undefined;
-
-    const isFree = (entry: object) => !this.held.has(entry) && !this.declined.has(entry);
-    const record = this.records.find((one) => isFree(one) && !this.held.has(permitOf(one.params)));
-    if (record) return this.recordErrand(record);
-    const mark = this.marks.entries.find((one) => isFree(one) && !this.isAwaited({ id: one.id }));
-    if (mark) return this.markErrand(mark);
-    const file = this.files.entries.find(isFree);
-    return file && this.fileErrand(file);
-  }
-
-  private recordErrand(entry: QueuedRecord): Errand {
-    const { url, params, uploads = [] } = entry;
-    return {
-      entry,
-      permit: permitOf(params),
-      send: () => {
-        const underway = this.underway.get(entry);
-        this.underway.delete(entry);
-        return underway ?? this.api.sendDataToServerNew(url, params);
-      },
-      leave: async (answer) => {
-        if (!refused(answer)) {
-          // Those that are there already came with an answer after which the record could not leave.
-          const fresh = uploads.filter(({ files }) => !this.files.entries.some((one) => one.files === files));
-          if (fresh.length) await this.files.add(...fresh.map((kept) => withId(kept, answer.data)));
-        }
-        this.queue.remove(entry);
-        if (refused(answer)) await this.dropFiles(uploads);
-      },
-    };
-  }
-
-  private markErrand(entry: SignatureMark): Errand {
-    const { url, id, permit_user_type, permit_type } = entry;
-    const mark = this.uploads.uploadSignatureForEPTWFromLocalStorage(url, id, permit_user_type, permit_type);
-    return {
-      entry,
-      // Nothing is lost with it, so that any answer ends it.
-      send: () => mark.start().catch((error: unknown) => turnedDown(error) ?? Promise.reject(error)),
-      leave: () => this.marks.remove(entry),
-    };
-  }
-
-  private fileErrand(entry: KeptUpload): Errand {
-    return {
-      entry,
-      send: async () => (await openUpload(this.store, entry)).start(),
-      leave: async () => {
-        this.files.remove(entry);
-        await this.files.written();
-        await this.dropFiles([entry]);
-      },
-    };
-  }
-
-  /** Writes the files to disk and then what names them; neither stays without the other. */
-  private async keep(
-    uploads: readonly KeepableUpload[],
-    add: (kept: KeptUpload[]) => Promise<void>,
-  ): Promise<void> {
-    const kept: KeptUpload[] = [];
+  private async sendOne(save: QueuedSave): Promise<void> {
+    if (save.url && !save.tried) {
+      this.queue.update(save, { tried: true });
+      await this.queue.written().catch(() => undefined);
+    }
     const lost: string[] = [];
-    try {
-      for (const upload of uploads) kept.push(...(await keepUpload(this.store, upload, lost)));
-      await add(kept);
-    } catch (error) {
-      await this.dropFiles(kept);
-      throw error;
-    }
+    const start = async (upload: KeptUpload): Promise<unknown> => {
+      const opened = await openUpload(this.store, upload).catch(() => undefined);
+      if (opened) return opened.start();
+      lost.push(...(upload.names ?? ['photo']));
+      return { data: null };
+    };
+    const reply = await this.transmission
+      .send(save, start, (part, answer) => this.leave(save, part, answer))
+      .catch(() => undefined);
     sayUnreadable(lost, this.overlays);
+    const wasRefusedBefore = this.again.delete(save);
+    // A session that has ended meanwhile gets no other answer, whatever the record.
+    if (!reply || (refused(reply) && !this.signedIn)) this.hold(save);
+    else if (refused(reply)) await this.turnBack(save, reply, wasRefusedBefore);
+    else this.end(save, reply);
+    // What the server has leaves the disk first: a restart would send it again. On a full one it can't.
+    await this.queue.written().catch(() => undefined);
   }
 
-  private async dropFiles(uploads: readonly KeptUpload[]): Promise<void> {
-    for (const { files } of uploads) await this.store.dropBig(files);
+  /** The server has a part of it: an answer, whose files go on with the save, or a file. */
+  private async leave(save: QueuedSave, part: object, answer: Answer): Promise<void> {
+    const { answers = [], uploads = [] } = save;
+    const record = answers.find((one) => one === part);
+    if (record) {
+      const { url, params } = record;
+      this.queue.forms.get(save)?.accepted.push({ url, params, data: answer.data });
+      const files = (record.uploads ?? []).map((file) => withId(file, answer.data));
+      this.queue.update(save, {
+        answers: answers.filter((one) => one !== record),
+        uploads: [...files, ...uploads],
+      });
+      await this.queue.written().catch(() => undefined);
+    } else {
+      const file = part as KeptUpload;
+      this.queue.update(save, { uploads: uploads.filter((one) => one !== file) });
+      await this.dropFiles([file]);
+    }
+  }
+
+  private end(save: QueuedSave, answer: Answer): void {
+    const files = (save.uploads ?? []).map((file) => withId(file, answer.data));
+    this.queue.replace(save, ...(save.url ? apart(save, files) : []));
+    if (save.amends) this.lists.saveChangedEPTW(permitOf(save), save.amends);
+    const form = this.queue.forms.get(save);
+    if (form) form.settle(answer);
+    else this.isListOld ||= !!save.url;
+  }
+
+  private hold(save: QueuedSave): void {
+    this.unanswered.add(save);
+    const lane = laneOf(save);
+    this.held.add(lane === 'files' ? save : lane);
+    // Those behind it have nothing to wait for either.
+    for (const [other, form] of this.queue.forms) if (laneOf(other) === lane) form.settle();
+  }
+
+  /** A form that still waits has every entry; else the save stays, and the user hears why. */
+  private async turnBack(save: QueuedSave, answer: Answer, wasRefusedBefore: boolean): Promise<void> {
+    const form = this.queue.forms.get(save);
+    form?.settle(answer);
+    // Nothing is lost with the mark of an empty pad.
+    if (form || isMark(save)) return this.drop(save);
+    const { uploads = [] } = save;
+    const known = this.unanswered.has(save) && save.url ? uploads.filter(isNamed) : [];
+    this.queue.update(save, {
+      refusal: answer.message || 'The server gave no reason.',
+      uploads: uploads.filter((file) => !known.includes(file)),
+    });
+    this.queue.replace(save, save, ...apart(save, known));
+    this.isListOld = true;
+    if (!wasRefusedBefore) this.news.refuse(save);
+    else if (await this.news.isUnwanted(save)) await this.drop(save);
+  }
+
+  private tellOfRecords(): void {
+    this.news.tellRefusals();
+    if (this.isListOld) this.permitsChanged.raise();
+    this.isListOld = false;
   }
 }
 
-/** The permit that a record belongs to; a new one, which has no identifier yet, stands for itself. */
-function permitOf(params: Row): string {
-  const { eptwId, eptw_id, permitId, id } = params;
-  return String(eptwId || eptw_id || permitId || id || JSON.stringify(params));
+/**
+ * What belongs to one permit goes in its order. Files whose record has gone follow one after the other, so that they
+ * hold up nothing; those that are all of a save, as the signature under a talk, don't wait for them.
+ */
+function laneOf(save: QueuedSave): unknown {
+  if (save.url || isMark(save)) return permitOf(save);
+  return save.amends ? save : 'files';
 }
+
+const isMark = ({ uploads = [], url }: QueuedSave): boolean => !url && uploads.every(({ files }) => !files);
+
+/** It names what it belongs to, without the answer to its record. */
+const isNamed = ({ form }: KeptUpload): boolean => form['eptwId'] !== '' && form['answerId'] !== '';

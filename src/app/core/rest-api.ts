@@ -3,6 +3,7 @@ import { CachedLists } from './cached-lists';
 import { decrypt, encrypt } from './cipher';
 import { API, Endpoint } from './endpoints';
 import { Id } from './identifiers';
+import { Queue } from './queue';
 import type * as accidents from './rows/accidents';
 import type * as account from './rows/account';
 import type * as checklists from './rows/checklists';
@@ -153,6 +154,7 @@ const get = { method: 'GET', body: null };
 export class RestApi {
   private readonly user = inject(SignedInUser);
   private readonly kept = inject(CachedLists);
+  private readonly queue = inject(Queue);
 
   /** The server no longer knows who is signed in here. */
   readonly sessionEnded = signal(false);
@@ -175,22 +177,22 @@ export class RestApi {
     return answer;
   };
 
-  /** Permits by any query. What comes is kept for screens without network. */
-  readonly getEPTWListDetails = async (query: object) => {
-    const answer = await this.call<PermitPage>(API.API_EPTW_LIST, query);
-    if (answer.data) this.kept.saveEPTWList(answer.data);
-    return answer;
-  };
+  /**
+   * Permits by any query, as they are once the server has what waits here. What comes is kept for screens without
+   * network.
+   */
+  readonly getEPTWListDetails = async (query: object) => this.amended(await this.loadPermits(query));
 
   /**
    * The first page of the permits. Never fails: the one that came last takes the place of a failure, and of an
    * answer slower than a minute. Null when there is none.
    */
-  readonly getEPTWList = (query: object) => {
+  readonly getEPTWList = async (query: object) => {
     const kept = this.kept.retrieveEPTWListRespObject<PermitPage>();
-    const answer = this.getEPTWListDetails(query).then(granted);
+    const answer = this.loadPermits(query).then(granted);
     void answer.then(this.kept.saveEPTWListResponseObject, () => undefined);
-    return orKept(answer, kept && { ...kept, isCopy: true as const }, 60_000);
+    const page = await orKept(answer, kept && { ...kept, isCopy: true as const }, 60_000);
+    return page && this.amended(page);
   };
 
   /**
@@ -455,6 +457,15 @@ export class RestApi {
   readonly getChkScore = this.posts(API.API_N_CHK_SCORE);
   readonly getNodeEMPListByPlant = this.posts<Rows<shared.Employee>>(API.API_N_EMP_LIST_BY_PLANT);
   readonly nodeGetAreabyPlant = this.posts<{ areaIds: Id[] }>(API.API_N_AREA_LIST);
+
+  private async loadPermits(query: object): Promise<PermitPage> {
+    const answer = await this.call<PermitPage>(API.API_EPTW_LIST, query);
+    if (answer.data) this.kept.saveEPTWList(answer.data, answer);
+    return answer;
+  }
+
+  private readonly amended = <Given extends PermitPage>(page: Given): Given =>
+    page.data ? { ...page, data: page.data.map((permit) => this.queue.amended(permit)) } : page;
 
   private posts<Result = Answer>(path: Endpoint) {
     return (record: object = {}) => this.call<Result>(path, record);

@@ -240,6 +240,7 @@ export const placeOf = (permit: Permit, stage: Stage): number => stagesOf(permit
 /** What lists say of a permit's status. A number that its type doesn't have says nothing. */
 export function statusLook(permit: Permit): StatusLook {
   const status = statusNumber(permit);
+  if (permit.refusal) return { text: `Not accepted: ${permit.refusal}`, colour: '#b40606' };
   if (Number.isNaN(status)) return { text: 'Initiated', colour: '#000' };
   if (status === 0) return { text: 'Cancelled' };
   const stage = stagesOf(permit)[status - 1];

@@ -19,13 +19,16 @@ import {
   pencilOutline,
   syncOutline,
 } from 'ionicons/icons';
+import { ConnectionService } from '../core/connection';
 import { APP_VERSION, PERSONAL_KEYS } from '../core/constants';
 import { reloadSignal } from '../core/data-changed';
 import { FileUploadService } from '../core/file-upload';
 import { LocalStore } from '../core/local-store';
 import { Navigation, onVisit } from '../core/navigation';
 import { OfflineStorage } from '../core/offline-storage';
+import { Outbox } from '../core/outbox';
 import { Overlays } from '../core/overlays';
+import { Queue } from '../core/queue';
 import { RestApi, refused } from '../core/rest-api';
 import { settings } from '../core/settings';
 import { SignedInUser } from '../core/signed-in-user';
@@ -57,9 +60,12 @@ export default class ProfilePage {
   private readonly access = inject(UserAccess);
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
+  private readonly connection = inject(ConnectionService);
   protected readonly offline = inject(OfflineStorage);
+  private readonly outbox = inject(Outbox);
   private readonly overlays = inject(Overlays);
   private readonly profile = inject(UserProfile);
+  private readonly queue = inject(Queue);
   private readonly store = inject(LocalStore);
   private readonly uploads = inject(FileUploadService);
   private readonly user = inject(SignedInUser);
@@ -115,21 +121,28 @@ export default class ProfilePage {
   }
 
   protected async logout(): Promise<void> {
-    const unsent = this.offline.checkForUnsyncedData() ? ' You will lose work you did in offline mode.' : '';
-    const underway = this.attachments.underway ? ' Files that are still being sent will be lost.' : '';
-    const message = `Are you sure you want to logout?${unsent}${underway}`;
+    const message = [
+      ...this.queue.uncancelled.map((permit) => `Permit ${permit} is not cancelled yet.`),
+      'Are you sure you want to logout?',
+      this.queue.isDone ? '' : 'What has not been sent goes out when you sign in here again.',
+      this.attachments.underway ? 'Files that are still being sent will be lost.' : '',
+    ]
+      .filter(Boolean)
+      .join(' ');
     const question = { header: 'Alert', message, yes: 'Yes', no: 'No', yesFirst: true };
     if (await this.overlays.ask(question)) await this.logoutUser();
   }
 
   private async logoutUser(): Promise<void> {
     this.overlays.showLoadingForDuration('Logging you out... Please wait', 0);
+    // Nothing should wait for somebody who may not come back.
+    if (this.connection.isConnectionAvailable()) await within(5000, this.outbox.send());
     // The first names the session that it ends, which is gone from here in a moment.
     const lastWords = Promise.allSettled([this.api.logoutUser(), stopNotification()]);
     // Before any answer, since the app may be closed meanwhile.
     await this.forget();
     // A record that is on its way leaves the queue with its answer; it would go out again without.
-    await within(4000, Promise.all([lastWords, this.offline.clearLocallySavedData()]));
+    await within(4000, Promise.all([lastWords, this.outbox.send()]));
     // Answers that were on their way may have brought some of it back.
     await this.forget();
     location.reload();

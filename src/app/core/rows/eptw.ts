@@ -157,6 +157,8 @@ export interface PermitRow
       | 'is_rescue_required'
     > {
   id?: Id;
+  /** Why the server has turned it down, for one that only this device has */
+  refusal?: string;
 }
 
 /** A part of a plant where permits are raised. */

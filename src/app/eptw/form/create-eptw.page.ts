@@ -9,6 +9,7 @@ import { RestApi, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { ResponseForm } from '../../ui/response-form';
+import type { Permit } from '../permit';
 import { PermitPlace } from '../place';
 import { Draft } from './draft';
 import { PermitForm } from './permit-form';
@@ -43,8 +44,16 @@ export default class CreateEptwPage {
 
   protected readonly save = submission({
     busy: 'Submitting Permit..',
-    send: async () =>
-      this.offline.sendOrKeep(API.API_SAVE_EPTW, await this.draft.record(), await this.draft.uploads()),
+    send: async () => {
+      const params: Permit = await this.draft.record();
+      const about = { permit: params.permit_no!, step: 'Create ePTW' };
+      return this.offline.sendOrKeep({
+        url: API.API_SAVE_EPTW,
+        params,
+        uploads: await this.draft.uploads(),
+        about,
+      });
+    },
     done: (answer) => {
       this.leave(null, true);
       if (!answer) this.overlays.toastMsgLong(respSavedLocallyText);

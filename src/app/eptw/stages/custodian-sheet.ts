@@ -5,6 +5,7 @@ import type { Id } from '../../core/identifiers';
 import { OfflineStorage } from '../../core/offline-storage';
 import * as codes from '../../core/permit-codes';
 import type { WorkType } from '../../core/rows/eptw';
+import type { Sending } from '../../core/save';
 import { SignedInUser } from '../../core/signed-in-user';
 import { isOn, storedJson } from '../../core/stored';
 import { type Field, FormFields, fieldChecks, fillFrom } from '../../ui/form-fields';
@@ -17,7 +18,6 @@ import { PermitPlace, PermitSpace } from '../place';
 import { Preload } from '../preload';
 import { PROTECTION, protectionOf, protectionRecord } from '../protection';
 import { placeOf } from '../steps';
-import type { StageRecord } from './delivery';
 import { OpenPermit } from './open-permit';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 import { WorkPlace } from './work-place';
@@ -161,7 +161,7 @@ export class CustodianSheet implements SheetPart {
     ]);
   }
 
-  async before(): Promise<StageRecord[]> {
+  async before(): Promise<Sending[]> {
     return [{ url: API.API_UPDATE_CSE_LOCATION, params: await this.place.record() }];
   }
 

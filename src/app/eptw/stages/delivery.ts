@@ -1,118 +1,73 @@
 import { type WritableSignal, inject } from '@angular/core';
-import { ConnectionService } from '../../core/connection';
 import type { Endpoint } from '../../core/endpoints';
 import type { KeepableUpload } from '../../core/file-upload';
+import { withId } from '../../core/kept-upload';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
-import { type Answer, granted, refused, turnedDown } from '../../core/rest-api';
-import { within } from '../../core/within';
-
-/** Files that travel in one upload. */
-export interface Parcel {
-  files: readonly Blob[];
-  upload: (files: readonly Blob[]) => KeepableUpload;
-}
-
-/** One thing that a stage sends, with the files that follow it. */
-export interface StageRecord {
-  /** Without one the files go alone. */
-  url?: Endpoint;
-  params: object;
-  parcels?: readonly Parcel[];
-}
+import { type Answer, granted, refused } from '../../core/rest-api';
+import type { Accepted, Save, Sending } from '../../core/save';
+import type { Permit } from '../permit';
+import { OpenPermit } from './open-permit';
 
 /**
- * Sends what a sheet holds. It remembers what has gone, so that a save that was refused halfway goes on from there
+ * Sends what a sheet holds. When the server turns the stage down after it has accepted answers, these don't go again
  * at the next try. To be created with the sheet.
  */
 export class Delivery {
-  private readonly connection = inject(ConnectionService);
   private readonly offline = inject(OfflineStorage);
-  /** By what was sent: the answers, and nothing for records that wait on the device. */
-  private readonly gone = new Map<string, Answer | void>();
-  private goneFiles = new WeakSet<Blob>();
+  private accepted: readonly Accepted[] = [];
 
-  /**
-   * One record after the other; those of an inner list side by side. Gives the first refusal, else the answer to the
-   * last record: nothing when that one waits on the device.
-   */
-  async send(records: readonly (StageRecord | readonly StageRecord[])[]): Promise<Answer | void> {
+  /** Gives what `sendOrKeep` does. */
+  async send({ answers = [], uploads = [], ...save }: Save, since?: number): Promise<Answer | void> {
     // What was changed since may be changed back: then it has to go again.
-    const texts = new Set(records.flat().map(textOf));
-    for (const text of this.gone.keys()) if (!texts.has(text)) this.gone.delete(text);
-    let last: Answer | void = undefined;
-    for (const next of records) {
-      const answers = await Promise.all([next].flat().map((record) => this.sendOne(record)));
-      const refusal = answers.find(refused);
-      if (refusal) return refusal;
-      last = answers.at(-1);
+    const texts = answers.map(textOf);
+    this.accepted = this.accepted.filter((one) => texts.includes(textOf(one)));
+    const due: Sending[] = [];
+    const files: KeepableUpload[] = [];
+    for (const answer of answers) {
+      const known = this.accepted.find((one) => textOf(one) === textOf(answer));
+      if (known) files.push(...(answer.uploads ?? []).map((file) => withId(file, known.data)));
+      else due.push(answer);
     }
-    return last;
-  }
-
-  /** All is saved: the next save is another one. */
-  end(): void {
-    this.gone.clear();
-    this.goneFiles = new WeakSet();
-  }
-
-  private async sendOne(record: StageRecord): Promise<Answer | void> {
-    const { url, params, parcels = [] } = record;
-    const fresh = parcels
-      .map(({ files, upload }) => ({ files: files.filter((file) => !this.goneFiles.has(file)), upload }))
-      .filter(({ files }) => files.length);
-    const uploads = fresh.map(({ files, upload }) => upload(files));
-    if (!url) return this.sendFiles(uploads);
-    const text = textOf(record);
-    const known = this.gone.get(text);
-    if (known) await this.offline.sendUploads(uploads, known.data);
-    else if (!this.gone.has(text) || uploads.length) {
-      const answer = await this.offline.sendOrKeep(url, params, uploads);
-      if (refused(answer)) return answer;
-      this.gone.set(text, answer);
-    }
-    for (const { files } of fresh) for (const file of files) this.goneFiles.add(file);
-    return this.gone.get(text);
-  }
-
-  /** Files without a record. Gives the first refusal, and nothing when some of them wait on the device. */
-  async sendFiles(uploads: readonly KeepableUpload[]): Promise<Answer | void> {
-    for (const upload of uploads) {
-      // What waits on the device goes first.
-      const isFirst = this.connection.isConnectionAvailable() && !this.offline.checkForUnsyncedData();
-      // One that comes late goes once more: the later drawing takes the place of the former.
-      const start = () => within(15_000, upload.start().catch(turnedDown)) as Promise<Answer | undefined>;
-      const answer = isFirst ? await start() : undefined;
-      if (!answer) return this.offline.sendUploads(uploads);
-      if (refused(answer)) return answer;
-    }
-    return { data: null };
+    const outcome = await this.offline.sendOrKeep(
+      { ...save, answers: due, uploads: [...files, ...uploads] },
+      since,
+    );
+    this.accepted = refused(outcome) ? [...this.accepted, ...(outcome?.accepted ?? [])] : [];
+    return outcome;
   }
 }
 
-const textOf = ({ url, params }: StageRecord): string => JSON.stringify([url, params]);
+const textOf = ({ url, params }: Pick<Sending, 'params' | 'url'>): string => JSON.stringify([url, params]);
 
 export const notSaved = 'Could not save response. Please try again';
 
-/** Sends answers as they are given, one after the other: the last word on a question has to arrive last. */
+/** Sends answers as they are given. They arrive in that order: the last word on a question is the last. */
 export class AtOnce {
   private readonly offline = inject(OfflineStorage);
+  private readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);
   private last: Promise<unknown> = Promise.resolve();
   private refusal?: Answer;
 
+  /** What they are about, in a word or two */
+  constructor(private readonly step: string) {}
+
   /** Gives what the server says, and nothing when it waits on the device. A refusal is told to the user. */
-  send(url: Endpoint, params: object): Promise<Answer | void> {
-    const exchange = this.last.then(async () => {
-      const lost = { success: 0, data: null };
-      const answer: Answer | void = await this.offline.sendOrKeep(url, params).catch(() => lost);
-      if (answer && refused(answer)) {
-        this.refusal = answer;
-        this.overlays.toastMsgLong(answer.message || notSaved);
-      }
-      return answer;
-    });
-    this.last = exchange;
+  send(url: Endpoint, params: object, amends?: Permit): Promise<Answer | void> {
+    const about = this.open.subject(this.step);
+    const lost = { success: 0, data: null };
+    const exchange = this.offline
+      .sendOrKeep({ url, params, about, amends })
+      .catch(() => lost)
+      .then((answer: Answer | void) => {
+        if (answer && refused(answer)) {
+          this.refusal = answer;
+          this.overlays.toastMsgLong(answer.message || notSaved);
+        }
+        return answer;
+      });
+    this.last = Promise.all([this.last, exchange]);
     return exchange;
   }
 

@@ -4,6 +4,7 @@ import { respSavedLocallyText } from '../../core/constants';
 import { Overlays } from '../../core/overlays';
 import { EPTW_QUE_FOR_ISOLATOR } from '../../core/permit-codes';
 import { refused } from '../../core/rest-api';
+import type { Sending } from '../../core/save';
 import { LabelCard } from '../../ui/label-card';
 import { MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
@@ -11,7 +12,7 @@ import { RowEditor } from '../../ui/row-editor';
 import { TextBox } from '../../ui/text-box';
 import { YES_NO_NA, isYes, isolatorsLockOut } from '../lock-out';
 import { ControlDevices } from './control-devices';
-import { type StageRecord, choose } from './delivery';
+import { choose } from './delivery';
 import { LockOut, LockOutSection } from './lock-out-section';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
@@ -51,7 +52,7 @@ export class IsolationSheet implements SheetPart {
     ]);
   }
 
-  async before(answers: StageRecord[]): Promise<StageRecord[]> {
+  async before(answers: Sending[]): Promise<Sending[]> {
     for (const step of this.sequence) if (this.isUnsent(step)) void this.sendRemark(step);
     return [...answers, await this.lockOut.protection(this.devices.rows())];
   }

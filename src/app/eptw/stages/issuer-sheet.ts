@@ -5,6 +5,7 @@ import { checkmark } from 'ionicons/icons';
 import { API } from '../../core/endpoints';
 import { EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER } from '../../core/permit-codes';
 import { refused } from '../../core/rest-api';
+import type { Sending } from '../../core/save';
 import { isOn } from '../../core/stored';
 import { type TextField, FormFields, fieldChecks, notZero } from '../../ui/form-fields';
 import { LabelCard, type Labelled } from '../../ui/label-card';
@@ -13,7 +14,7 @@ import { OneOf } from '../../ui/one-of';
 import { PickOrAdd } from '../../ui/pick-or-add';
 import { isYes } from '../lock-out';
 import { type Permit, typeOf } from '../permit';
-import { AtOnce, type StageRecord, choose } from './delivery';
+import { AtOnce, choose } from './delivery';
 import { LockOut, LockOutSection } from './lock-out-section';
 import { OpenPermit } from './open-permit';
 import { RescuePlanForm } from './rescue-plan-form';
@@ -46,7 +47,7 @@ export class IssuerSheet implements SheetPart {
 
   protected readonly answers = ['Yes', 'No'];
   protected readonly lockOut = new LockOut();
-  private readonly atOnce = new AtOnce();
+  private readonly atOnce = new AtOnce('Rescue plan');
 
   /** "Rescue Plan required?" */
   protected readonly needsPlan = signal(isOn(this.open.permit().is_rescue_required) ? 'Yes' : 'No');
@@ -103,7 +104,7 @@ export class IssuerSheet implements SheetPart {
     return this.missingPart.firstOf(checks) ?? (this.isElectrical() ? this.lockOut.missing() : undefined);
   }
 
-  async before(answers: StageRecord[]): Promise<StageRecord[]> {
+  async before(answers: Sending[]): Promise<Sending[]> {
     await this.atOnce.settled();
     const protection = await this.lockOut.protection();
     return [...(this.namesIsolator() ? [this.isolation()] : []), ...answers, protection];
@@ -129,11 +130,12 @@ export class IssuerSheet implements SheetPart {
   protected requirePlan(answer: string): void {
     const isRequired = Number(isYes(answer));
     const params = { eptwId: this.open.id, is_rescue_required: String(isRequired) };
-    const send = () => this.atOnce.send(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO, params);
+    const changes = { is_rescue_required: isRequired };
+    const send = () => this.atOnce.send(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO, params, changes);
     this.isPlanOpen.set(isYes(answer));
     void choose(this.needsPlan, answer, send).then((given) => {
       if (refused(given)) this.isPlanOpen.set(false);
-      else this.open.amend({ is_rescue_required: isRequired });
+      else this.open.amend(changes);
     });
   }
 
@@ -145,7 +147,7 @@ export class IssuerSheet implements SheetPart {
   /** Only at first: an edit leaves the isolator as named. */
   private readonly namesIsolator = () => this.isElectrical() && !this.sheet().isEdit;
 
-  private isolation(): StageRecord {
+  private isolation(): Sending {
     const params = {
       isolator: isYes(this.lockOut.isolation()) ? '3' : '4',
       eptwId: this.open.id,

@@ -4,6 +4,7 @@ import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
 import type { Row } from '../../core/rows/shared';
+import type { Save } from '../../core/save';
 import type { Permit } from '../permit';
 import { ControlDevices } from './control-devices';
 import { LockOut } from './lock-out-section';
@@ -27,11 +28,11 @@ describe('What the issuer says about lock-out', () => {
     toasts = [];
     const toastMsgDuration = (text: string) => toasts.push(text);
     reply = undefined;
-    const sendOrKeep = async (_url: string, record: Row) => (sent.push(record), reply);
+    const sendOrKeep = async ({ params }: Save) => (sent.push(params as Row), reply);
     TestBed.configureTestingModule({
       providers: [
         { provide: OfflineStorage, useValue: { sendOrKeep } },
-        { provide: OpenPermit, useValue: { id: '64', permit: signal(permit) } },
+        { provide: OpenPermit, useValue: { id: '64', permit: signal(permit), subject: () => undefined } },
         { provide: Overlays, useValue: { toastMsgDuration, toastMsgLong: toastMsgDuration } },
         { provide: RestApi, useValue: { getLOTOSequenceAnswers } },
       ],

@@ -4,6 +4,7 @@ import { API } from '../../core/endpoints';
 import { Overlays } from '../../core/overlays';
 import { EPTW_QUE_FOR_ISOLATOR, EPTW_QUE_FOR_ISSUER } from '../../core/permit-codes';
 import { type Answer, RestApi, rowsOf } from '../../core/rest-api';
+import type { Sending } from '../../core/save';
 import { isOn } from '../../core/stored';
 import { within } from '../../core/within';
 import { MissingPart, Shows } from '../../ui/missing-part';
@@ -17,7 +18,7 @@ import {
   isYes,
   issuersLockOut,
 } from '../lock-out';
-import { AtOnce, type StageRecord, choose } from './delivery';
+import { AtOnce, choose } from './delivery';
 import { OpenPermit } from './open-permit';
 
 type Description = ReturnType<typeof issuersLockOut>['descriptions'][number];
@@ -30,7 +31,7 @@ const url = API.API_EPTW_LOTO_ANSWERS;
  */
 export class LockOut {
   private readonly api = inject(RestApi);
-  private readonly answers = new AtOnce();
+  private readonly answers = new AtOnce('Isolation and lock-out');
   private readonly missingPart = inject(MissingPart);
   private readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);
@@ -116,7 +117,7 @@ export class LockOut {
    * Goes before the record of the stage: the issuer's equipment, or the isolator's devices. What was answered before
    * has gone by then.
    */
-  async protection(devices?: readonly ControlDevice[]): Promise<StageRecord> {
+  async protection(devices?: readonly ControlDevice[]): Promise<Sending> {
     await this.answers.settled();
     const params = this.record({
       type: 'protection',

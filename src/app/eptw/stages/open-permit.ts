@@ -1,10 +1,10 @@
-import { Injectable, computed, inject, signal, untracked } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import { ConnectionService } from '../../core/connection';
 import { type Id, sameId } from '../../core/identifiers';
 import { clause, listQuery } from '../../core/list-query';
 import { routeParam } from '../../core/navigation';
 import { OfflineStorage } from '../../core/offline-storage';
-import { Outbox } from '../../core/outbox';
+import { Queue, type Subject, amend } from '../../core/queue';
 import { Reading } from '../../core/reading';
 import { RestApi, granted } from '../../core/rest-api';
 import type { Employee } from '../../core/rows/shared';
@@ -21,7 +21,7 @@ import type { Sheet } from './stage-sheet';
 
 interface Versions {
   permit: Permit;
-  /** As its initiator raised it, and as a custodian has changed it. Only the server tells them. */
+  /** As its initiator raised it, and as a custodian has changed it */
   initiators?: Permit;
   custodians?: Permit;
   /** It is what the device knows, and the server may know better. */
@@ -34,9 +34,9 @@ export class OpenPermit {
   private readonly api = inject(RestApi);
   private readonly connection = inject(ConnectionService);
   private readonly offline = inject(OfflineStorage);
-  private readonly outbox = inject(Outbox);
   private readonly ownPart = inject(OwnPart);
   private readonly preload = inject(Preload);
+  private readonly queue = inject(Queue);
   private readonly user = inject(SignedInUser);
 
   readonly id = routeParam('eptwID') ?? '';
@@ -99,39 +99,35 @@ export class OpenPermit {
     if (position) this.position.set(position);
   }
 
-  /** What was just saved holds at once, here and in the lists that the device keeps. */
+  /** What a save is called when it is spoken of later. */
+  subject(step: string): Subject {
+    return { permit: this.permit().permit_no ?? this.id, step };
+  }
+
+  /** What was just saved holds at once. */
   amend(changes: Permit): void {
-    const permit = { ...this.permit(), ...changes };
-    this.offline.saveChangedEPTW(permit);
     this.isChanged.set(true);
-    this.reading.amend((known) => ({ ...known, permit }));
+    this.reading.amend((known) => ({ ...known, permit: amend(known.permit, changes) }));
   }
 
   private async ask(): Promise<Versions | undefined> {
-    // Until the server has what waits here, the device knows better.
-    const isBehind = this.outbox.isAwaited({ id: this.id });
-    const isUnsigned = this.outbox.hasFilesOf(this.id);
-    const kept = this.offline.retrieveEPTWDetailResponse<Permit>(this.id) || undefined;
+    const isUnsigned = this.queue.hasFilesOf(this.id);
+    const isKept = !!this.offline.retrieveEPTWDetailResponse(this.id);
     const whereData = [clause('eptw_permit', 'id', this.id)];
-    const answer = isBehind
-      ? undefined
-      : await within(
-          kept && 15_000,
-          this.api.getEPTWListDetails(listQuery({ sortby: '', whereData })).then(granted),
-        ).catch(() => undefined);
-    const { initiators, custodians } = untracked(this.reading.value) ?? {};
-    if (!answer) return kept && { permit: kept, initiators, custodians, isKept: true };
-    const [permit] = answer.data;
+    const answer = await within(
+      isKept ? 15_000 : undefined,
+      this.api.getEPTWListDetails(listQuery({ sortby: '', whereData })).then(granted),
+    ).catch(() => undefined);
+    const isThere = !!answer?.data?.[0];
+    const { data, oldData, newData } = isThere ? answer : this.offline.retrieveEPTWPage(this.id);
+    const [permit] = data;
     if (!permit) return undefined;
-    // A talk is reviewed with a signature alone: nobody has to do that again because it is still on its way.
-    if (isUnsigned) permit.initiator_toolkit_sign ??= kept?.initiator_toolkit_sign;
-    this.offline.saveChangedEPTW(permit);
-    void this.keepQuestions(permit);
+    if (isThere) void this.keepQuestions(permit);
     return {
       permit,
-      initiators: answer.oldData?.[0] ?? initiators,
-      custodians: answer.newData?.[0] ?? custodians,
-      isKept: isUnsigned,
+      initiators: oldData?.[0],
+      custodians: newData?.[0],
+      isKept: !isThere || isUnsigned,
     };
   }
 

@@ -1,16 +1,16 @@
 import { type WritableSignal, computed, inject, signal } from '@angular/core';
-import { FileUploadService } from '../../core/file-upload';
+import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import { type Id, sameId } from '../../core/identifiers';
 import { API } from '../../core/endpoints';
 import { Overlays } from '../../core/overlays';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows/eptw';
+import type { Sending } from '../../core/save';
 import { within } from '../../core/within';
 import type { Attachment } from '../../ui/attachments';
 import type { Check } from '../../ui/missing-part';
 import type { Ticks } from '../../ui/tick-list';
 import { optionsOf, ticksOf } from '../question-options';
-import type { Parcel, StageRecord } from './delivery';
 import { OpenPermit } from './open-permit';
 
 /** A question with what has been answered to it. */
@@ -70,7 +70,7 @@ export class Questions {
     return [missing, missing && `Please answer all the questions.${more}`];
   }
 
-  records(): StageRecord[] {
+  records(): Sending[] {
     return this.list().map((asked) => ({
       url: API.API_SAVE_CHECKLIST_RESPONSE,
       params: {
@@ -84,7 +84,7 @@ export class Questions {
         selected_options: asked.kind === 1 || asked.kind === 4 ? asked.answer() : '',
         question_for: this.set,
       },
-      parcels: this.parcelsOf(asked),
+      uploads: this.uploadsOf(asked),
     }));
   }
 
@@ -103,12 +103,13 @@ export class Questions {
   }
 
   /** The photos of an answer go together, each document by itself. */
-  private parcelsOf({ files }: Asked): Parcel[] {
-    const upload = (images: readonly Blob[]) => this.uploader.uploadToolTrainerChklistImage('', images);
+  private uploadsOf({ files }: Asked): KeepableUpload[] {
     const isDocument = (file: Attachment) => file instanceof File;
     const photos = files().filter((file) => !isDocument(file));
     const documents = files().filter(isDocument);
-    return [photos, ...documents.map((file) => [file])].map((files) => ({ files, upload }));
+    return [photos, ...documents.map((file) => [file])]
+      .filter((images) => images.length)
+      .map((images) => this.uploader.uploadToolTrainerChklistImage('', images));
   }
 
   /** What the issuer has answered before. Without it all is answered again. */

@@ -3,7 +3,6 @@ import { Entries } from '../../core/entries';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
-import { refused } from '../../core/rest-api';
 import { storedJson } from '../../core/stored';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
@@ -14,8 +13,9 @@ import { LabelCard } from '../../ui/label-card';
 import { type Check, MissingPart, Shows } from '../../ui/missing-part';
 import { Signature, SignaturePad } from '../../ui/signature-pad';
 import { DOCUMENT_TYPES } from '../documents';
+import type { Permit } from '../permit';
 import { RESCUE_DUTIES, RescuePlanText } from '../rescue-plan-text';
-import { Delivery, notSaved } from './delivery';
+import { notSaved } from './delivery';
 import { OpenPermit } from './open-permit';
 
 /** The rescue plan of a permit: whom to call, its documents, and who has prepared and reviewed it. */
@@ -34,7 +34,6 @@ import { OpenPermit } from './open-permit';
   imports: [AttachmentBox, FormFields, FormSheet, LabelCard, RescuePlanText, Shows, SignaturePad],
 })
 export class RescuePlanForm {
-  private readonly delivery = new Delivery();
   private readonly entries = new Entries();
   private readonly missingPart = inject(MissingPart);
   private readonly offline = inject(OfflineStorage);
@@ -68,13 +67,12 @@ export class RescuePlanForm {
   protected readonly save = submission({
     busy: 'Processing response',
     failed: notSaved,
-    send: async () => {
-      const [first, ...others] = await this.uploads();
-      // A small one goes ahead: what the server says to it holds for the plan.
-      const answer = await this.delivery.sendFiles([first]);
-      if (!refused(answer)) await this.offline.sendUploads(others);
-      return answer;
-    },
+    send: async () =>
+      this.offline.sendOrKeep({
+        uploads: await this.uploads(),
+        about: this.open.subject('Rescue Plan'),
+        amends: this.changes(),
+      }),
     done: () => this.finish(),
   });
 
@@ -90,30 +88,35 @@ export class RescuePlanForm {
     else void this.save();
   }
 
+  /** The documents first: without them there is no plan. */
   private async uploads(): Promise<KeepableUpload[]> {
     const { preparer, reviewer, uploader } = this;
     const { id } = this.open;
     const prepared = preparer.signature.picture();
     const reviewed = reviewer.signature.picture();
     return [
+      uploader.uploadEPTW_RESCUE_PLAN_DOCS(this.documents(), id, this.numbers()),
       uploader.uploadEPTW_RESCUE_PREP_SIGN(prepared, id, preparer.name(), preparer.post()),
       uploader.uploadEPTW_RESCUE_REVIEW_SIGN(reviewed, id, reviewer.name(), reviewer.post()),
-      uploader.uploadEPTW_RESCUE_PLAN_DOCS(this.documents(), id, this.numbers()),
     ];
   }
 
   private async finish(): Promise<void> {
-    this.open.amend({
+    this.open.amend(this.changes());
+    this.isSaved.set(true);
+    this.entries.saved();
+    await this.overlays.dismissLoading();
+    this.isOpen.set(false);
+  }
+
+  private changes(): Permit {
+    return {
       rescue_contact_no: JSON.stringify(this.numbers()),
       prepared_by_name: this.preparer.name(),
       prepared_designations: this.preparer.post(),
       review_by_name: this.reviewer.name(),
       review_designations: this.reviewer.post(),
-    });
-    this.isSaved.set(true);
-    this.entries.saved();
-    await this.overlays.dismissLoading();
-    this.isOpen.set(false);
+    };
   }
 
   private readonly numbers = () => this.duties.map(({ fields }) => fields[0].value());

@@ -16,9 +16,9 @@ import type { Endpoint } from '../../core/endpoints';
 import { Entries } from '../../core/entries';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import type { Id } from '../../core/identifiers';
-import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
 import { type Answer, refused } from '../../core/rest-api';
+import type { Sending } from '../../core/save';
 import { submission } from '../../core/submission';
 import type { Position } from '../../device/position';
 import { FormSheet } from '../../ui/form-sheet';
@@ -28,7 +28,7 @@ import { TextBox } from '../../ui/text-box';
 import { type Trace, traceOf } from '../flow';
 import type { Permit } from '../permit';
 import { type PermitStep, QUESTIONED, STEPS, type StepName } from '../steps';
-import { Delivery, type Parcel, type StageRecord, notSaved } from './delivery';
+import { Delivery, notSaved } from './delivery';
 import { OpenPermit } from './open-permit';
 import { QuestionList } from './question-list';
 import { Questions } from './questions';
@@ -98,17 +98,15 @@ export interface SheetPart {
   prepare?(): unknown;
   /** Asked before all else is checked. */
   missing?(): string | undefined;
-  /** What goes before the stage's own record, in this order; an inner list goes side by side. */
-  before?(answers: StageRecord[]): Sendings | Promise<Sendings>;
+  /** What has to be accepted before the stage's own record goes: the answers to the questions, and more. */
+  before?(answers: Sending[]): Sending[] | Promise<Sending[]>;
   /** Further fields of the stage's own record */
   record?(): object;
   /** Further files that follow it */
-  parcels?(): Parcel[];
+  uploads?(): KeepableUpload[];
   /** What else the permit holds once it is saved. */
   changes?(): Permit | Promise<Permit>;
 }
-
-type Sendings = (StageRecord | StageRecord[])[];
 
 const padIsEmpty = 'Signature pad is empty.';
 
@@ -125,7 +123,6 @@ export class StageSheet {
   private readonly delivery = new Delivery();
   private readonly entries = new Entries();
   private readonly missingPart = inject(MissingPart);
-  private readonly offline = inject(OfflineStorage);
   protected readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);
   private readonly uploader = inject(FileUploadService);
@@ -144,6 +141,8 @@ export class StageSheet {
   protected readonly text = signal<string | undefined>(undefined);
   protected readonly signer = signal('');
   protected readonly signature = new Signature();
+  /** What the permit holds once this is saved */
+  private changes: Permit = {};
 
   protected readonly save = submission({
     busy: 'Saving details',
@@ -225,56 +224,48 @@ export class StageSheet {
   }
 
   private async send(): Promise<Answer | void> {
-    const { record, sign, url } = this.sheet();
+    const since = Date.now();
+    const { changes, link, record, sign, step, url } = this.sheet();
     const part = this.part();
-    const answers = this.questions.records();
-    const before = (await part.before?.(answers)) ?? answers;
-    const parcels = part.parcels?.() ?? [];
-    if (sign && !this.signature.isEmpty()) {
-      const upload = ([image]: readonly Blob[]) => this.signed(sign, image);
-      parcels.push({ files: [this.signature.picture()], upload });
+    const questions = this.questions.records();
+    const answers = (await part.before?.(questions)) ?? questions;
+    const entry = this.entry();
+    const uploads = part.uploads?.() ?? [];
+    // The server also learns that somebody has signed without drawing.
+    const image = this.signature.isEmpty() ? '' : this.signature.picture();
+    if (sign && (image || this.unsigned())) {
+      const type = entry.permit.permit_type ?? '';
+      uploads.push(sign(this.uploader, entry)(image, entry.eptwId, type, image ? 1 : 0));
     }
-    const params = { ...record?.(this.entry()), ...part.record?.() };
-    const answer = await this.delivery.send([...before, { url, params, parcels }]);
+    this.changes = {
+      ...traceOf(entry.permit, STEPS[step], await this.trace(entry)),
+      ...changes?.(entry, this.open),
+      ...(await part.changes?.()),
+    };
+    const params = { ...record?.(entry), ...part.record?.() };
+    const save = { url, params, answers, uploads, about: this.open.subject(link), amends: this.changes };
+    const answer = await this.delivery.send(save, since);
     // Somebody else may have been faster.
     if (refused(answer)) void this.open.load();
     return answer;
   }
 
-  private signed(sign: NonNullable<Sheet['sign']>, image: Blob | ''): KeepableUpload {
-    const entry = this.entry();
-    return sign(this.uploader, entry)(image, entry.eptwId, entry.permit.permit_type ?? '', image ? 1 : 0);
+  /** What becomes of the empty pad, if it is one */
+  private unsigned(): Sheet['emptyPad'] {
+    const { emptyPad, sign } = this.sheet();
+    return sign && this.signature.isEmpty() ? emptyPad : undefined;
   }
 
   private async finish(answer: Answer | void): Promise<void> {
-    const { changes, emptyPad, saved, sign, step } = this.sheet();
-    const unsigned = sign && this.signature.isEmpty() ? emptyPad : undefined;
-    if (sign && unsigned) await this.mark(this.signed(sign, ''), !!answer);
-    const entry = this.entry();
-    const trace = traceOf(entry.permit, STEPS[step], await this.trace(entry));
-    this.open.amend({ ...trace, ...changes?.(entry, this.open), ...(await this.part().changes?.()) });
-    this.delivery.end();
+    const news = this.sheet().saved ?? (this.unsigned() === 'told' ? padIsEmpty : undefined);
+    this.open.amend(this.changes);
     this.entries.saved();
     this.questions.clear();
     this.signature.clear();
     await this.overlays.dismissLoading();
     this.close();
-    const news = saved ?? (unsigned === 'told' ? padIsEmpty : undefined);
     if (!answer) this.overlays.toastMsgLong(respSavedLocallyText);
     else if (news) this.overlays.toastMsgDuration(news, 2000);
-  }
-
-  /** The server learns that somebody has signed without drawing. */
-  private async mark(upload: KeepableUpload, isThere: boolean): Promise<void> {
-    const { path, form } = upload;
-    if (isThere) return this.offline.sendUploads([upload]);
-    const userType = String(form['permit_user_type'] ?? '');
-    await this.offline.saveSignatureLocallyNew(
-      path,
-      this.open.id,
-      userType,
-      String(form['permit_type'] ?? ''),
-    );
   }
 
   private async trace({ text, signer, place }: Entry): Promise<Trace> {

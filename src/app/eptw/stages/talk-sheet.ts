@@ -4,8 +4,9 @@ import { addIcons } from 'ionicons';
 import { chevronDown, chevronUp } from 'ionicons/icons';
 import { dateText } from '../../core/dates';
 import { API } from '../../core/endpoints';
-import { FileUploadService } from '../../core/file-upload';
+import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import { Overlays } from '../../core/overlays';
+import type { Sending } from '../../core/save';
 import { BlobImage } from '../../ui/attachment-box';
 import { type Field, FormFields, fieldChecks } from '../../ui/form-fields';
 import { LabelCard } from '../../ui/label-card';
@@ -17,7 +18,6 @@ import { YES_NO_NA } from '../lock-out';
 import type { Permit } from '../permit';
 import { type Attendee, MAJOR_HAZARDS, itemRecords, talkOf, talkRecord } from '../talk';
 import { DECLARATION } from '../talk-sections';
-import type { Parcel, StageRecord } from './delivery';
 import { OpenPermit } from './open-permit';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
@@ -125,9 +125,9 @@ export class TalkSheet implements SheetPart {
     ]);
   }
 
-  before(): StageRecord[][] {
+  before(): Sending[] {
     const records = itemRecords(this.talk, this.open.id, this.open.permit().trainer_id ?? '');
-    return [records.map((params) => ({ url: API.API_TBT_RESP_SAVE, params }))];
+    return records.map((params) => ({ url: API.API_TBT_RESP_SAVE, params }));
   }
 
   record(): object {
@@ -144,11 +144,9 @@ export class TalkSheet implements SheetPart {
     };
   }
 
-  parcels(): Parcel[] {
-    const files = this.attendees().map(({ signature }) => signature);
-    const upload = (images: readonly Blob[]) =>
-      this.uploader.uploadEPTW_S_Image_TBTRAINER(images, this.open.id, 1);
-    return [{ files, upload }];
+  uploads(): KeepableUpload[] {
+    const signatures = this.attendees().map(({ signature }) => signature);
+    return [this.uploader.uploadEPTW_S_Image_TBTRAINER(signatures, this.open.id, 1)];
   }
 
   async changes(): Promise<Permit> {

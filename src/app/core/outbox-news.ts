@@ -1,0 +1,59 @@
+import { Injectable, inject } from '@angular/core';
+import { respSavedLocallyText } from './constants';
+import { Overlays } from './overlays';
+import type { QueuedSave } from './queue';
+
+/** What a user may want to hear at the end: that all has been sent, or that something still waits. */
+export type News = 'sent' | 'kept';
+
+/** What users hear of their saves once no form waits for them. */
+@Injectable({ providedIn: 'root' })
+export class OutboxNews {
+  private readonly overlays = inject(Overlays);
+
+  private readonly asked = new Set<News>();
+  private readonly refusals: string[] = [];
+  private reporting?: ReturnType<typeof setTimeout>;
+
+  ask(news: readonly News[]): void {
+    for (const one of news) this.asked.add(one);
+  }
+
+  refuse(save: QueuedSave): void {
+    this.refusals.push(refusalText(save));
+  }
+
+  /** Who read "saved locally" counts on it: this stays until somebody has read it. */
+  tellRefusals(): void {
+    const texts = this.refusals.splice(0);
+    if (!texts.length) return;
+    const message = ['The server did not accept what was saved on this device.', ...texts].join('\n\n');
+    void this.overlays.ask({ header: 'Not accepted', message, yes: 'OK', firm: true });
+  }
+
+  /** Whether the user gives up what the server has turned down once more. */
+  isUnwanted(save: QueuedSave): Promise<boolean> {
+    const message = `${refusalText(save)}\n\nKeep it on this device, or delete it?`;
+    return this.overlays.ask({ header: 'Not accepted', message, yes: 'Delete', no: 'Keep', firm: true });
+  }
+
+  /** `rest` tells by then what is left; nothing when a newer pass is to tell that. */
+  report(at: number, rest: () => readonly QueuedSave[] | undefined): void {
+    clearTimeout(this.reporting);
+    this.reporting = setTimeout(() => {
+      const left = rest();
+      if (!left) return;
+      const asked = [...this.asked];
+      this.asked.clear();
+      if (!left.length && asked.includes('sent')) this.overlays.toastMsg('Data synced with server.');
+      const isWaiting = left.some(({ refusal }) => !refusal);
+      if (isWaiting && asked.includes('kept')) this.overlays.toastMsgLong(respSavedLocallyText);
+    }, at - Date.now());
+  }
+}
+
+function refusalText({ about, params = {}, refusal }: QueuedSave): string {
+  const permit = about?.permit ?? params['permit_no'];
+  const step = about?.step ?? 'A saved record';
+  return `${permit ? `Permit ${String(permit)}, ` : ''}${step}: ${refusal}`;
+}
