@@ -145,7 +145,11 @@ test('an isolation that was done without network survives a restart and arrives 
   await page.goto('/');
   const stage = /response\/save|resp\/save|image$/;
   await expect
-    .poll(() => server.asked.filter((path) => stage.test(path)))
+    .poll(() => {
+      const sent = server.asked.filter((path) => stage.test(path));
+      // The answers go side by side.
+      return [...sent.splice(0, 5).sort(), ...sent];
+    })
     .toEqual([
       ...Array(4).fill(API.API_SAVE_CHECKLIST_RESPONSE),
       API.API_EPTW_LOTO_ANSWERS,
