@@ -41,6 +41,8 @@ function show(
         expect([...element.querySelectorAll('b')].map((cell) => Number(cell.textContent))).toEqual(ids),
       ),
     text: () => element.textContent,
+    tap: (text: string) =>
+      [...element.querySelectorAll('ion-button')].find((button) => button.textContent === text)!.click(),
     type: (value: string) =>
       element
         .querySelector('ion-searchbar')!
@@ -50,13 +52,19 @@ function show(
 
 const moment = () => new Promise((resolve) => setTimeout(resolve, 20));
 
+let scrolls: boolean;
+
 // A reader who stays at the end of the list.
 beforeEach(() => {
+  scrolls = true;
   vi.stubGlobal(
     'IntersectionObserver',
     class {
       constructor(private readonly tell: (seen: { isIntersecting: boolean }[]) => void) {}
-      observe = () => this.tell([{ isIntersecting: true }]);
+      observe = () => {
+        this.tell([{ isIntersecting: true }]);
+        if (scrolls) this.tell([{ isIntersecting: true }]);
+      };
       disconnect = () => undefined;
     },
   );
@@ -83,6 +91,17 @@ describe('PagedList', () => {
     await list.shows(1, 2, 3);
     expect(asked).toEqual([1, 2, 2]);
     expect(list.text()).toContain('End of List');
+  });
+
+  it('asks for the next page when somebody scrolls or taps, however short the list is', async () => {
+    scrolls = false;
+    const fetch = vi.fn(async (page: number) => ({ rows: rows(page), pages: 3 }));
+    const list = show(fetch);
+    await list.shows(1);
+    await moment();
+    expect(fetch).toHaveBeenCalledTimes(1);
+    list.tap('Load more');
+    await list.shows(1, 2);
   });
 
   it('shows rows of an earlier time, and asks for newer ones', async () => {

@@ -12,7 +12,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { IonProgressBar, IonSearchbar } from '@ionic/angular';
+import { IonButton, IonProgressBar, IonSearchbar } from '@ionic/angular';
 import { onRetry } from '../core/reading';
 import { EmptyState } from './empty-state';
 import { LoadingRows } from './loading-rows';
@@ -26,7 +26,7 @@ export interface Page<Row> {
 }
 
 /**
- * A searchable list that loads page by page as its end comes into view. It stands inside the page's
+ * A searchable list that loads page by page as its reader scrolls to the end. It stands inside the page's
  * `ion-content`; the template between its tags draws one row: `<ng-template let-row>…</ng-template>`.
  */
 @Component({
@@ -53,7 +53,7 @@ export interface Page<Row> {
       margin-bottom: -4px;
     }
   `,
-  imports: [EmptyState, IonProgressBar, IonSearchbar, LoadingRows, NgTemplateOutlet],
+  imports: [EmptyState, IonButton, IonProgressBar, IonSearchbar, LoadingRows, NgTemplateOutlet],
 })
 export class PagedList<Row extends object> {
   /**
@@ -91,6 +91,8 @@ export class PagedList<Row extends object> {
   private readonly failed = signal(false);
   protected readonly asked = { state: computed(() => (this.failed() ? 'missing' : 'coming')) };
   private due = false;
+  /** The next page comes although nobody scrolls: the last try failed, or nobody knows whether there is one. */
+  private isAwaited = true;
   private readonly retries = signal(0);
   /** The rows are those of an earlier time until the first page has come anew. */
   protected readonly old = signal(false);
@@ -117,6 +119,8 @@ export class PagedList<Row extends object> {
   protected readonly waiting = computed(() => !this.rows().length && !this.ended());
   /** What is said in place of rows. */
   protected readonly nothing = computed(() => (this.wanted() ? this.noHitText() : this.emptyText()));
+  /** The next page is on its way, or will be asked for again. */
+  protected readonly loading = signal(false);
   protected readonly atEnd = computed(() => !!this.wanted() || this.complete());
 
   constructor() {
@@ -157,9 +161,16 @@ export class PagedList<Row extends object> {
       this.drawn();
       this.retries();
       if (this.atEnd()) return;
-      const observer = new IntersectionObserver((seen) => {
-        if (seen.at(-1)?.isIntersecting) this.more();
-      });
+      // It tells how things stand, and then whenever somebody scrolls.
+      let hasScrolled = false;
+      const observer = new IntersectionObserver(
+        (seen) => {
+          const isWanted = hasScrolled || this.isAwaited || this.drawn() < this.rows().length;
+          hasScrolled = true;
+          if (isWanted && seen.at(-1)?.isIntersecting) this.more();
+        },
+        { threshold: tenths },
+      );
       observer.observe(this.end().nativeElement);
       onCleanup(() => observer.disconnect());
     });
@@ -182,7 +193,7 @@ export class PagedList<Row extends object> {
     this.due = failed;
   }
 
-  private more(): void {
+  protected more(): void {
     if (this.drawn() < this.rows().length) this.drawn.update((drawn) => drawn + this.step());
     else if (!this.newest) void this.load(this.page() + 1);
   }
@@ -190,6 +201,7 @@ export class PagedList<Row extends object> {
   private async load(page: number): Promise<void> {
     const fetch = this.fetch();
     const run = (this.newest = { page });
+    this.loading.set(true);
     if (page === 1) this.old.set(true);
     try {
       const answer = await fetch?.(page);
@@ -203,17 +215,26 @@ export class PagedList<Row extends object> {
       this.ended.set(answer.pages === undefined ? !fresh.length : page >= answer.pages);
       this.page.set(page);
       if (page === 1) this.old.set(!!answer.old);
+      this.isAwaited = answer.pages === undefined;
       this.settle(this.old());
       // With no row to show, nobody can scroll to the end.
       if (!this.rows().length && !this.ended()) await this.load(page + 1);
     } catch {
       // What has come stays.
-      if (run === this.newest) this.settle(true);
+      if (run === this.newest) {
+        this.isAwaited = true;
+        this.settle(true);
+      }
     } finally {
-      if (run === this.newest) this.newest = undefined;
+      if (run === this.newest) {
+        this.newest = undefined;
+        this.loading.set(this.isAwaited);
+      }
     }
   }
 }
+
+const tenths = Array.from({ length: 11 }, (_, i) => i / 10);
 
 /** The usual search. A list that also looks elsewhere calls it from its own `matches`. */
 export function anyFieldHolds(row: object, text: string): boolean {
