@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { listQuery } from '../src/app/core/list-query';
-import { addPicture, expect, lose, pick, signOut, tap, test } from './orvane';
+import { addPicture, expect, holdBack, lose, pick, signOut, tap, test } from './orvane';
 
 const allReports = { ...listQuery() };
 const box = (page: Page, label: string) => page.getByRole('textbox', { name: label, exact: true });
@@ -160,9 +160,7 @@ test('a report without investigators gets some, and one of them tells what they 
   await signIn('assignee@cedar.example');
   await openList(page);
   // The causes are late, so none can be chosen: the report's own has to do.
-  let arrive!: () => void;
-  const late = new Promise<void>((resolve) => (arrive = resolve));
-  await page.route(`/${API.API_ACC_DESC_LIST}`, (route) => late.then(() => route.continue()));
+  const arrive = await holdBack(page, API.API_ACC_DESC_LIST);
   await openAddress(page, `/edit-aireport-pir-new;id=${id}`);
   await tap(page, 'Next');
   await expect(box(page, 'Description:')).toBeDisabled();

@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, lose, pick, tap, test } from './orvane';
+import { expect, holdBack, lose, pick, tap, test } from './orvane';
 
 /** By its label: the text of the whole button begins with the blanks of an icon's file, once that has come. */
 /** By its label: the text of the whole button begins with blanks once the file of its icon has come. */
@@ -14,11 +14,7 @@ test('the figures are those of the plant, area and days chosen last', async ({ p
   await signIn('orgadmin@cedar.example');
   await total(page, 75);
 
-  let arrive!: () => void;
-  const late = new Promise<void>((resolve) => (arrive = resolve));
-  await page.route(`/${API.API_N_UAUC_DASHBOARD}`, (route) => late.then(() => route.continue()), {
-    times: 1,
-  });
+  const arrive = await holdBack(page, API.API_N_UAUC_DASHBOARD, 1);
   await pick(page, 'Site', 'Mundra Station');
   await pick(page, 'Site', 'Korba Station');
   await total(page, 75);
@@ -142,9 +138,7 @@ test('charts that were drawn out of sight have their size when their section is 
 }) => {
   const data = [{ observation2_selected: 1, observation4_selected: 1 }];
   await page.route(`/${API.API_N_USER_ACCESS}`, (route) => route.fulfill({ json: { success: 1, data } }));
-  let arrive!: () => void;
-  const late = new Promise<void>((resolve) => (arrive = resolve));
-  await page.route(`/${API.API_N_UAUC_DASHBOARD}`, (route) => late.then(() => route.continue()));
+  const arrive = await holdBack(page, API.API_N_UAUC_DASHBOARD);
   await signIn('orgadmin@cedar.example');
   await tab(page, 'UA-UC').click();
   await expect(page.getByRole('heading', { name: 'Observation 3.0 dashboard' })).toBeVisible();
@@ -256,11 +250,7 @@ test('the counts of inspections are those of the checklist chosen last', async (
   await tab(page, 'Inspection').click();
   await counts(2, 1, 1);
 
-  let arrive!: () => void;
-  const late = new Promise<void>((resolve) => (arrive = resolve));
-  await page.route(`/${API.API_N_CHK_DETAIL_LIST}`, (route) => late.then(() => route.continue()), {
-    times: 1,
-  });
+  const arrive = await holdBack(page, API.API_N_CHK_DETAIL_LIST, 1);
   await section.getByRole('button', { name: 'Machines' }).click();
   await section.getByRole('button', { name: 'Health' }).click();
   await pick(page, 'Inspection', 'Emergency showers');

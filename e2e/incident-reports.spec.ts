@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, lose, test } from './orvane';
+import { expect, holdBack, lose, test } from './orvane';
 
 const reports = (page: Page) => page.locator('app-ir-list app-record-card');
 const card = (page: Page, heading: string) =>
@@ -64,9 +64,7 @@ test('names come with their lists, however late, and corrective actions open as 
 }) => {
   await signIn('plantadmin@cedar.example');
   await openList(page);
-  let arrive!: () => void;
-  const late = new Promise<void>((resolve) => (arrive = resolve));
-  await page.route(`/${API.API_N_EMP_LIST}`, (route) => late.then(() => route.continue()));
+  const arrive = await holdBack(page, API.API_N_EMP_LIST);
   const asked = server.asked.length;
   await reports(page).nth(4).locator('ion-card').click();
   await unfold(page, 'Description of Incident');

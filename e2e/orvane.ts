@@ -110,3 +110,15 @@ export async function draw(page: Page, box = page.locator('body')): Promise<void
 /** The next request to this path gets lost. */
 export const lose = (page: Page, path: Endpoint) =>
   page.route(`/${path}`, (route) => route.abort(), { times: 1 });
+
+/** Answers to this path wait until what this gives is called. */
+export async function holdBack(page: Page, path: Endpoint, times?: number): Promise<() => void> {
+  let release!: () => void;
+  const released = new Promise<void>((resolve) => (release = resolve));
+  await page.route(`/${path}`, (route) => released.then(() => route.continue()), { times });
+  return release;
+}
+
+/** The list of electronic permits, from a page of the tab bar. */
+export const openPermits = (page: Page) => page.getByRole('tab', { name: 'ePTW', exact: true }).click();
+export const permitCards = (page: Page) => page.locator('app-permit-card');

@@ -2,10 +2,7 @@ import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { clause, listQuery } from '../src/app/core/list-query';
 import type { PermitPage } from '../src/app/core/rest-api';
-import { draw, expect, pick, tap, test } from './orvane';
-
-const openPermits = (page: Page) => page.getByRole('tab', { name: 'ePTW', exact: true }).click();
-const cards = (page: Page) => page.locator('app-permit-card');
+import { draw, expect, holdBack, openPermits, permitCards, pick, tap, test } from './orvane';
 
 async function attach(page: Page, section: string, button = 'Upload File'): Promise<void> {
   const chooser = page.waitForEvent('filechooser');
@@ -45,7 +42,7 @@ test('raised without network, a permit arrives whole, and once', async ({ page, 
   for (const section of ['BP', 'Govt', 'Competency', 'Safety']) await attach(page, section);
   await tap(page, 'Save');
   await expect(page).toHaveURL('/users/tabs/eptw');
-  await cards(page).first().click();
+  await permitCards(page).first().click();
   await expect(page.getByText('Data is not synced yet.')).toBeVisible();
 
   // The server has it, but the answer gets lost.
@@ -82,7 +79,7 @@ test('a custodian exchanges a document; a refusal costs them nothing', async ({ 
     ask(API.API_EPTW_LIST, { ...listQuery({ whereData: [clause('eptw_permit', 'id', 65)] }) });
   const before = await stored();
   const edit = async () => {
-    await cards(page)
+    await permitCards(page)
       .filter({ hasText: 'Work At Height Permit' })
       .filter({ has: page.getByRole('button', { name: 'Edit' }) })
       .first()
@@ -104,15 +101,12 @@ test('a custodian exchanges a document; a refusal costs them nothing', async ({ 
   await expect(page.getByText(refusal.message)).toBeVisible();
 
   // On a slow network the photo arrives while they are at the form again.
-  const photo = `/${API.API_EPTW_UPLOAD_SAFETY_HARNESS_FILES}`;
-  let arrive!: () => void;
-  const isDue = new Promise<void>((resolve) => (arrive = resolve));
-  await page.route(photo, (route) => isDue.then(() => route.continue()));
+  const arrive = await holdBack(page, API.API_EPTW_UPLOAD_SAFETY_HARNESS_FILES);
   await tap(page, 'Save');
   await expect(page).toHaveURL('/admin/tabs/eptw');
   await edit();
   await expect(documents.getByAltText(/./)).toHaveCount(1);
-  const arrived = page.waitForResponse(photo);
+  const arrived = page.waitForResponse(`/${API.API_EPTW_UPLOAD_SAFETY_HARNESS_FILES}`);
   arrive();
   await arrived;
   await tap(page, 'Save');

@@ -1,12 +1,10 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, signOut, tap, test } from './orvane';
+import { expect, openPermits, permitCards, signOut, tap, test } from './orvane';
 
-const openPermits = (page: Page) => page.getByRole('tab', { name: 'ePTW', exact: true }).click();
-const cards = (page: Page) => page.locator('app-permit-card');
 /** Permit 61: general work, new, raised by the user. */
 const newest = (page: Page) =>
-  cards(page)
+  permitCards(page)
     .filter({ hasText: 'General Work Permit' })
     .filter({ hasText: 'Kiran Thomas' })
     .filter({ has: page.getByText('Initiated', { exact: true }) });
@@ -19,19 +17,19 @@ test('who raises permits finds their own, also those that only the server knows'
   await openPermits(page);
   await expect(newest(page)).toBeVisible();
   // The last one stands on the second page, below 39 of a colleague.
-  await cards(page).last().scrollIntoViewIfNeeded();
-  await expect(cards(page)).toHaveCount(12);
-  await expect(cards(page).filter({ hasText: 'Asha Mathew' })).toHaveCount(0);
+  await permitCards(page).last().scrollIntoViewIfNeeded();
+  await expect(permitCards(page)).toHaveCount(12);
+  await expect(permitCards(page).filter({ hasText: 'Asha Mathew' })).toHaveCount(0);
 
   const search = page.locator('app-eptw').getByRole('searchbox');
   await search.fill('hot work');
-  await expect(cards(page)).toHaveCount(2);
+  await expect(permitCards(page)).toHaveCount(2);
   // Numbers of permits are made where they are shown.
   await search.fill('ConfinedSpace/');
-  await expect(cards(page).first()).toContainText('Confined Space Permit');
-  await expect(cards(page)).toHaveCount(2);
+  await expect(permitCards(page).first()).toContainText('Confined Space Permit');
+  await expect(permitCards(page)).toHaveCount(2);
   await search.fill('');
-  await expect(cards(page)).toHaveCount(12);
+  await expect(permitCards(page)).toHaveCount(12);
 });
 
 test('the first custodian who edits a new permit keeps it; its initiator goes on editing it', async ({
@@ -83,7 +81,7 @@ test('without network the list tells what the server said last, to nobody but th
   await signIn('assignee@cedar.example');
   await openPermits(page);
   await expect(page.getByText('List not available')).toBeVisible();
-  await expect(cards(page)).toHaveCount(0);
+  await expect(permitCards(page)).toHaveCount(0);
 });
 
 test('with permits as the only feature, who raises them has the bell', async ({ page, signIn }) => {

@@ -1,17 +1,16 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { clause } from '../src/app/core/list-query';
-import { addPicture, draw, expect, lose, pick, signOut, tap, test } from './orvane';
+import { addPicture, draw, expect, lose, openPermits, permitCards, pick, signOut, tap, test } from './orvane';
 
 const sheet = (page: Page) => page.locator('ion-modal');
 const links = (page: Page) => page.locator('app-view-general-eptw .links ion-button');
 const link = (page: Page, name: string) =>
   page.locator('app-view-general-eptw').getByRole('button', { name, exact: true });
-const cards = (page: Page) => page.locator('app-permit-card');
 
 async function openPermit(page: Page, ...texts: (string | RegExp)[]): Promise<void> {
-  await page.getByRole('tab', { name: 'ePTW', exact: true }).click();
-  const card = texts.reduce((found, hasText) => found.filter({ hasText }), cards(page));
+  await openPermits(page);
+  const card = texts.reduce((found, hasText) => found.filter({ hasText }), permitCards(page));
   await card.click();
   await expect(page.getByText('ePTW Progress Status')).toBeVisible();
 }
@@ -135,8 +134,8 @@ test('an isolation that was done without network survives a restart and arrives 
   await expect(link(page, 'Isolator Action')).toBeHidden();
 
   await page.goto('/');
-  await page.getByRole('tab', { name: 'ePTW', exact: true }).click();
-  await expect(cards(page).filter({ hasText: 'Area Isolated' })).toHaveCount(1);
+  await openPermits(page);
+  await expect(permitCards(page).filter({ hasText: 'Area Isolated' })).toHaveCount(1);
   expect(server.asked).toEqual([]);
 
   // Closed before the network returns: a request that is cut off would go twice.

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, lose, tap, test } from './orvane';
+import { expect, holdBack, lose, openPermits, permitCards, tap, test } from './orvane';
 
 const cards = (page: Page) => page.locator('app-eptw-timeline-detail ion-card');
 const answers = (page: Page) => page.locator('app-eptw-checklist-view');
@@ -16,26 +16,21 @@ test('a closed permit tells who did what at its stages, and nothing of an answer
   signIn,
 }) => {
   await signIn('assignee@cedar.example');
-  await page.getByRole('tab', { name: 'ePTW', exact: true }).click();
-  const electrical = page.locator('app-permit-card').filter({ hasText: 'Electrical And Loto Permit' });
+  await openPermits(page);
+  const electrical = permitCards(page).filter({ hasText: 'Electrical And Loto Permit' });
   await electrical.filter({ hasText: 'Closed' }).first().click();
   await openStage(page, 'Issuer Action Taken');
   await expect(cards(page)).toContainText('Issuer Name: Pooja Mehta');
   await expect(cards(page)).toContainText('Comment: Work is safe to initiate');
 
   // Who doesn't wait for the answers isn't taken to them later.
-  let release: () => void;
-  const held = new Promise<void>((resolve) => (release = resolve));
-  await page.route(`/${API.API_EPTW_VIEW_CHECKLIST_ANSWERS}`, async (route) => {
-    await held;
-    await route.continue();
-  });
+  const release = await holdBack(page, API.API_EPTW_VIEW_CHECKLIST_ANSWERS);
   await tap(page, 'View Checklist');
   await expect(page.getByRole('button', { name: 'View Checklist' })).toBeDisabled();
   await back(page);
   await expect(page).toHaveURL(/view-general-eptw/);
   const late = page.waitForResponse(`/${API.API_EPTW_VIEW_CHECKLIST_ANSWERS}`);
-  release!();
+  release();
   await late;
   await openStage(page, 'Issuer Action Taken');
   await expect(page).toHaveURL(/eptw-timeline-detail/);
@@ -64,8 +59,8 @@ test("a custodian's changes stand beside what the initiator has said, with the p
   signIn,
 }) => {
   await signIn('user@cedar.example');
-  await page.getByRole('tab', { name: 'ePTW', exact: true }).click();
-  const atHeight = page.locator('app-permit-card').filter({ hasText: 'Work At Height Permit' });
+  await openPermits(page);
+  const atHeight = permitCards(page).filter({ hasText: 'Work At Height Permit' });
   await atHeight.filter({ has: page.getByText('Initiated', { exact: true }) }).click();
   await openStage(page, 'Eptw-Permit Created');
   await expect(cards(page)).toHaveCount(2);

@@ -163,7 +163,7 @@ const saveAnswer: Handler = (record, call) => {
       row.question_for === question.question_for &&
       row.eptw_question_ref_id === question.eptw_question_ref_id &&
       // Every gas test keeps its answers: its stage record ends it.
-      (question.question_for !== 2 || row.created_at > text(permit.gas_tester_date)),
+      (question.question_for !== STEPS.gasTest.questions || row.created_at > text(permit.gas_tester_date)),
   );
   if (known) return { data: Object.assign(known, answer).id };
   const id = nextId(data.permitAnswers);

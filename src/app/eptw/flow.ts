@@ -2,7 +2,7 @@ import { type Permit, isKnownType, statusNumber, typeOf } from './permit';
 import { type PermitStep, STEPS, type Stage, isCancelled, placeOf, stepsOf } from './steps';
 
 /** The stage is the last one that it has been through. */
-export const stands = (permit: Permit, stage: Stage): boolean =>
+export const standsAt = (permit: Permit, stage: Stage): boolean =>
   statusNumber(permit) === placeOf(permit, stage);
 
 /** It has been through a stage that all permits go through. */
@@ -13,7 +13,7 @@ export function isDone(permit: Permit, step: PermitStep): boolean {
   if (step.code === STEPS.created.code) return true;
   if (step.code === STEPS.cancelling.code) return isCancelled(permit);
   // The issuer's answer of an earlier round doesn't count once the permit was given out anew.
-  if (step.code === STEPS.issuer.code && stands(permit, 'custodian')) return false;
+  if (step.code === STEPS.issuer.code && standsAt(permit, 'custodian')) return false;
   return (step.doneBy ?? [step.date!]).some((field) => !!permit[field]);
 }
 
@@ -39,7 +39,7 @@ export function getStatusConstForType(permit: Permit, step: 'review' | 'close'):
   return isKnownType(permit) ? String(placeOf(permit, step === 'close' ? 'closed' : step)) : '';
 }
 
-export const isPermitClosed = (permit: Permit): boolean => stands(permit, 'closed');
+export const isPermitClosed = (permit: Permit): boolean => standsAt(permit, 'closed');
 
 /** Everything before the closing is behind it. */
 export const isPermitClosable = (permit: Permit): boolean =>
@@ -55,7 +55,7 @@ export const isConfirmAcceptanceDue = (permit: Permit): boolean =>
 /** Also after the acceptance, until the initiator has completed the work. */
 export function isGasTestingRequired(permit: Permit): boolean {
   if (!placeOf(permit, 'gas test') || !hasPassed(permit, 'issuer')) return false;
-  if (stands(permit, 'review')) return !permit.closure_initiator_date;
+  if (standsAt(permit, 'review')) return !permit.closure_initiator_date;
   return statusNumber(permit) < placeOf(permit, 'review');
 }
 

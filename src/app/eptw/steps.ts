@@ -245,7 +245,8 @@ export function statusLook(permit: Permit): StatusLook {
   if (status === 0) return { text: 'Cancelled' };
   const stage = stagesOf(permit)[status - 1];
   if (stage === 'review' && permit.closure_initiator_date) return STEPS.completion.look;
-  return Object.values<PermitStep>(STEPS).find(({ gives }) => stage && gives === stage)?.look ?? { text: '' };
+  const step = stage && Object.values<PermitStep>(STEPS).find(({ gives }) => gives === stage);
+  return (step && step.look) ?? { text: '' };
 }
 
 export const statusText = (permit: Permit): string => statusLook(permit).text;

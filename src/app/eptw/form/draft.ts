@@ -220,9 +220,12 @@ const storedStaff = ({ emp_name, systolic, diastolic }: Staff): StoredStaff => (
   emp_bp: `${systolic}/${diastolic}`,
 });
 
-interface Period {
+/** Between when the work is expected to be done. */
+export interface Period {
   from_date: string;
+  from_time: string;
   to_date: string;
+  to_time: string;
 }
 
 /** Names without a control, for new permits. */

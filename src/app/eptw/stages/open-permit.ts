@@ -19,7 +19,7 @@ import { Preload } from '../preload';
 import { type PermitStep, QUESTIONED, STEPS, type StepName } from '../steps';
 import type { Sheet } from './stage-sheet';
 
-interface Versions {
+interface Loaded {
   permit: Permit;
   /** As its initiator raised it, and as a custodian has changed it */
   initiators?: Permit;
@@ -42,7 +42,7 @@ export class OpenPermit {
   readonly id = routeParam('eptwID') ?? '';
   readonly userId = this.user.userId;
   readonly userName = this.user.getLoginUserName();
-  private readonly reading = new Reading<Versions>(
+  private readonly reading = new Reading<Loaded>(
     () => this.ask(),
     ({ isKept }) => isKept,
   );
@@ -110,7 +110,7 @@ export class OpenPermit {
     this.reading.amend((known) => ({ ...known, permit: amend(known.permit, changes) }));
   }
 
-  private async ask(): Promise<Versions | undefined> {
+  private async ask(): Promise<Loaded | undefined> {
     const isUnsigned = this.queue.hasFilesOf(this.id);
     const isKept = !!this.offline.retrieveEPTWDetailResponse(this.id);
     const whereData = [clause('eptw_permit', 'id', this.id)];

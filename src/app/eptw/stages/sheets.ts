@@ -13,14 +13,14 @@ import {
   isTalkReviewDue,
   isToolKitTrainingAllowedOrPending,
   isolatorActionShouldbeVisible,
-  stands,
+  standsAt,
 } from '../flow';
 import { type Permit, type PermitKind, statusNumber, typeOf } from '../permit';
 import { DECLARATION } from '../talk-sections';
 import { CustodianSheet } from './custodian-sheet';
 import { IssuerSheet } from './issuer-sheet';
 import { IsolationSheet } from './isolation-sheet';
-import { STEPS, isCancelled } from '../steps';
+import { type PermitStep, STEPS, isCancelled } from '../steps';
 import type { OpenPermit } from './open-permit';
 import { type Entry, type Sheet, StageSheet } from './stage-sheet';
 import { TalkReview } from './talk-review';
@@ -72,11 +72,11 @@ const checklistHeading = ({ checklist_name }: Permit) => `Checklist - ${checklis
 
 /** The record of the steps that answer questions, with their text under the name that is theirs. */
 const response =
-  (name: 'issuer' | 'gasTest' | 'isolation' | 'restoration') =>
+  ({ questions, text: textName }: PermitStep) =>
   ({ eptwId, text, signer, latitude, longitude, place }: Entry) => ({
     eptwId,
-    [STEPS[name].text]: text,
-    question_for: STEPS[name].questions,
+    [textName!]: text,
+    question_for: questions,
     value: '2',
     latitude,
     longitude,
@@ -151,7 +151,7 @@ export const SHEETS: readonly Row[] = [
   {
     ...issuer,
     link: 'Issuer Action',
-    isDue: (permit) => stands(permit, 'custodian'),
+    isDue: (permit) => standsAt(permit, 'custodian'),
     text: {
       label: 'Description',
       missing: 'Please enter description',
@@ -163,7 +163,7 @@ export const SHEETS: readonly Row[] = [
     emptyPad: 'marked',
     url: API.API_SAVE_ISSUER_RESP,
     record: (entry) => ({
-      ...response('issuer')(entry),
+      ...response(STEPS.issuer)(entry),
       gas_tester_comment: gasTestText,
       value: 2,
     }),
@@ -261,7 +261,7 @@ export const SHEETS: readonly Row[] = [
     emptyPad: 'marked',
     isFresh: true,
     url: API.API_SAVE_ISSUER_RESP,
-    record: response('gasTest'),
+    record: response(STEPS.gasTest),
     saved: 'Response saved successfully.',
   },
   {
@@ -280,7 +280,7 @@ export const SHEETS: readonly Row[] = [
     sign: (to) => to.uploadEPTW_S_Image_ISOLATOR,
     emptyPad: 'marked',
     url: API.API_SAVE_ISSUER_RESP,
-    record: response('isolation'),
+    record: response(STEPS.isolation),
     saved: 'Response saved successfully.',
   },
   {
@@ -297,7 +297,7 @@ export const SHEETS: readonly Row[] = [
     sign: (to) => to.uploadEPTW_S_Image_ENERGY_RESTO,
     emptyPad: 'marked',
     url: API.API_SAVE_ISSUER_RESP,
-    record: response('restoration'),
+    record: response(STEPS.restoration),
     saved: 'Response saved successfully.',
   },
   {

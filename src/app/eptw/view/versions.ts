@@ -1,14 +1,6 @@
 import { storedJson } from '../../core/stored';
-import type { StoredDetails } from '../form/draft';
+import type { Period, StoredDetails } from '../form/draft';
 import { type Permit, permitNumber } from '../permit';
-
-/** Between when the work is expected to be done. */
-interface Period {
-  from_date: string;
-  from_time: string;
-  to_date: string;
-  to_time: string;
-}
 
 export type Version = ReturnType<typeof readVersion>;
 
