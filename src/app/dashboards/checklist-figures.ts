@@ -6,13 +6,15 @@ import { ChartData } from './chart-card';
 export interface CategoryFigures {
   id: Id;
   cat_name: string;
-  checklists: Named[];
+  /** Undefined while they can't be had. */
+  checklists?: Named[];
   /** How far its checklists have come, on average; undefined where the server doesn't say. */
   percent?: number;
 }
 
-/** The mean of percentages joined by commas. */
-export function meanOf(percentages: string): number {
+/** The mean of percentages joined by commas; undefined without any. */
+export function meanOf(percentages?: string | null): number | undefined {
+  if (percentages === undefined || percentages === null) return undefined;
   const parts = percentages.split(',').map(Number);
   return Math.round(parts.reduce((sum, part) => sum + part, 0) / parts.length);
 }

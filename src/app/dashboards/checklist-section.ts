@@ -9,7 +9,7 @@ import { PickField } from '../ui/pick-field';
 import { ProgressRing } from '../ui/progress-ring';
 import { ChartCard, ChartData } from './chart-card';
 import { CategoryFigures, meanOf, scoreChart } from './checklist-figures';
-import { Figures } from './figure';
+import { type Figure, Figures } from './figure';
 import { Scope } from './scope';
 import { SiteField } from './site-field';
 import { StatTile } from './stat-tile';
@@ -90,16 +90,23 @@ export class ChecklistSection {
   ];
 
   private readonly figures = new Figures(this.open, 20_000);
-  protected readonly categories = this.figures.add<CategoryFigures[]>(async (scope) => {
-    const rows = rowsOf(await this.api.getChkCatList(this.query(scope)));
-    return Promise.all(
-      rows.map(async ({ id, cat_name }) => {
-        const { data, data_percent } = granted(await this.api.getChkListByCatP(this.query(scope, id)));
-        const percent = data_percent === undefined ? undefined : meanOf(data_percent);
-        return { id, cat_name, checklists: data ?? [], percent };
-      }),
-    );
-  });
+  protected readonly categories: Figure<CategoryFigures[]> = this.figures.add<CategoryFigures[]>(
+    async (scope) => {
+      const rows = rowsOf(await this.api.getChkCatList(this.query(scope)));
+      return Promise.all(
+        rows.map(async ({ id, cat_name }) => {
+          try {
+            const { data, data_percent } = granted(await this.api.getChkListByCatP(this.query(scope, id)));
+            return { id, cat_name, checklists: data ?? [], percent: meanOf(data_percent) };
+          } catch {
+            // It keeps what was known, at first an empty ring.
+            const known = this.categories.value()?.find((row) => sameId(row.id, id));
+            return { ...known, id, cat_name };
+          }
+        }),
+      );
+    },
+  );
   /** Of the tile tapped last. It stays when the figures come anew, and in another plant. */
   protected readonly position = signal(0);
   protected readonly category = computed(() => {
@@ -108,7 +115,7 @@ export class ChecklistSection {
   });
   /** Unknown until the categories have come. */
   protected readonly checklists = computed(
-    () => this.categories.value() && (this.category()?.checklists ?? []),
+    () => this.categories.value() && (this.category() ? this.category()?.checklists : []),
   );
   /** Chosen from the list; forgotten once it is no longer listed. */
   protected readonly picked = linkedSignal<Named[] | null | undefined, Id | undefined>({
@@ -131,7 +138,7 @@ export class ChecklistSection {
   );
   protected readonly scores = this.figures.addAbout(this.checklist, async (scope, id) => {
     const { date, data } = granted(await this.api.getCheckListData(this.query(scope, id)));
-    return { chart: scoreChart(date, data) };
+    return { chart: scoreChart(date ?? [], data ?? []) };
   });
 
   /** Only this category is counted by area. */
@@ -140,8 +147,13 @@ export class ChecklistSection {
     return cat_name?.trim() === 'Fire Safety' ? id : undefined;
   });
   protected readonly areas = this.figures.addAbout<ChartData, Id>(this.byArea, async (scope, id) => {
-    const { data, data_percent = [] } = granted(await this.api.getAreaChartData(this.query(scope, id)));
-    return { heading: 'By Area', kind: 'doughnut', labels: data, series: [{ values: data_percent }] };
+    const { data, data_percent } = granted(await this.api.getAreaChartData(this.query(scope, id)));
+    return {
+      heading: 'By Area',
+      kind: 'doughnut',
+      labels: data ?? [],
+      series: [{ values: data_percent ?? [] }],
+    };
   });
 
   /** A tap on a tile begins with its first checklist again. */

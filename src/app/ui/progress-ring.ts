@@ -1,9 +1,9 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 
 /** A ring, filled clockwise to a percentage that stands in its middle. */
 @Component({
   selector: 'app-progress-ring',
-  template: `<span>{{ percent() }}%</span>`,
+  template: `<span>{{ whole() }}%</span>`,
   styles: `
     :host {
       display: grid;
@@ -32,4 +32,9 @@ import { Component, input } from '@angular/core';
 export class ProgressRing {
   /** From 0 to 100. While it isn't known the ring stays empty. */
   readonly percent = input<number | string>();
+  /** Rounded down: 100 means that nothing is left. */
+  protected readonly whole = computed(() => {
+    const percent = this.percent();
+    return percent === undefined ? '' : Math.floor(Number(percent));
+  });
 }
