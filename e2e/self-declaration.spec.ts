@@ -30,6 +30,7 @@ test('a declaration counts once all of it has arrived, and one "Yes" denies entr
   await expect(page.getByRole('radio', { checked: true })).toHaveCount(5);
 
   await tap(page, 'Back');
+  await tap(page, 'Yes');
   await expect(page.locator('app-self-d')).toBeHidden();
   await expect(notSubmitted(page)).toBeVisible();
   await tap(page, 'Submit');

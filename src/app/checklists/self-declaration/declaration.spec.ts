@@ -20,6 +20,10 @@ describe('self-declaration', () => {
 });
 
 it('what denies entry is sent before all else', () => {
-  const sent = unsafeFirst({ 0: 'No', 1: 'Yes', 2: 'No', 3: 'yes', 4: 'No' });
-  expect(sent.map(([position]) => position)).toEqual(['1', '3', '0', '2', '4']);
+  const answers = ['No', 'Yes', 'No', 'yes'].map((selected_options, id) => ({ id, selected_options }));
+  const sent = unsafeFirst(answers);
+  expect(sent.map((group) => group.map(({ id }) => id))).toEqual([
+    [1, 3],
+    [0, 2],
+  ]);
 });

@@ -8,11 +8,11 @@ import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
-import { today } from '../today';
 import { LoadingRows } from '../../ui/loading-rows';
 import { PageHeader } from '../../ui/page-header';
 import { PullToRefresh } from '../../ui/pull-to-refresh';
-import { declarationId, isDeclared } from './declaration';
+import { today } from '../today';
+import { JustDeclared, declarationId, isDeclared } from './declaration';
 import { Verdict } from './verdict';
 
 addIcons({ documentTextOutline });
@@ -25,7 +25,7 @@ addIcons({ documentTextOutline });
     <ion-content>
       <app-pull-to-refresh text="Updating..." [refresh]="reload" />
       <div class="stack">
-        <ion-card button [disabled]="!declaration.value()" (click)="openSDForm()">
+        <ion-card button [disabled]="!answers()" (click)="openSDForm()">
           <ion-card-content class="form">
             <ion-icon name="document-text-outline" color="primary" aria-hidden="true" />
             <p>
@@ -34,12 +34,12 @@ addIcons({ documentTextOutline });
             </p>
           </ion-card-content>
         </ion-card>
-        @if (declaration.value(); as declaration) {
+        @if (answers(); as answers) {
           @if (isSubmitted()) {
             <app-verdict
               safeText="Entry Granted. You are Safe to enter the premises."
               unsafeText="Entry Denied. You are not allowed to enter the premises."
-              [answers]="declaration.answers"
+              [answers]="answers"
             />
           } @else {
             <ion-card>
@@ -52,7 +52,7 @@ addIcons({ documentTextOutline });
           }
         }
       </div>
-      @if (!declaration.value()) {
+      @if (!answers()) {
         <app-loading-rows [count]="1" [reading]="declaration" />
       }
     </ion-content>
@@ -98,7 +98,12 @@ export default class SelfDeclarationHomePage {
   private readonly today = today();
   /** Yesterday's lets nobody in. */
   protected readonly declaration = new Reading(() => this.load(this.today()), undefined, this.today);
-  protected readonly isSubmitted = computed(() => isDeclared(this.declaration.value()?.answers ?? []));
+  private readonly declared = inject(JustDeclared);
+  protected readonly answers = computed(() => {
+    const stored = this.declaration.value()?.answers;
+    return stored && isDeclared(stored) ? stored : (this.declared.on(this.today()) ?? stored);
+  });
+  protected readonly isSubmitted = computed(() => isDeclared(this.answers() ?? []));
   protected readonly reload = () => this.declaration.reload();
 
   private async load(day: string) {

@@ -7,13 +7,13 @@ import { Navigation } from '../../core/navigation';
 import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import type { ChecklistPerson } from '../../core/rows/checklists';
-import { today } from '../today';
 import { EmptyState } from '../../ui/empty-state';
 import { LoadingRows } from '../../ui/loading-rows';
 import { PageHeader } from '../../ui/page-header';
 import { PullToRefresh } from '../../ui/pull-to-refresh';
 import { RecordCard } from '../../ui/record-card';
 import { ReportDay } from '../report-day';
+import { today } from '../today';
 import { declarationId } from './declaration';
 
 addIcons({ calendarOutline });

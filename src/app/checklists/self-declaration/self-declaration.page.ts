@@ -1,19 +1,19 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton, IonCard, IonCardContent, IonContent, IonFooter, IonToolbar } from '@ionic/angular';
+import { Entries } from '../../core/entries';
 import { Navigation, routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
 import { RestApi, refused } from '../../core/rest-api';
-import type { ChecklistQuestion } from '../../core/rows/checklists';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { deviceBack } from '../../device/back-button';
-import CustomModelPage from './custom-model.page';
 import { LoadingRows } from '../../ui/loading-rows';
 import { OneOf } from '../../ui/one-of';
 import { PageHeader } from '../../ui/page-header';
 import { kindOf, saveAnswer } from '../questions';
-import { ANSWERS, isSafe, titleOf, unsafeFirst } from './declaration';
+import CustomModelPage from './custom-model.page';
+import { ANSWERS, JustDeclared, isSafe, titleOf, unsafeFirst } from './declaration';
 
 /** The form of today's self-declaration: all its questions at once. */
 @Component({
@@ -43,6 +43,8 @@ import { ANSWERS, isSafe, titleOf, unsafeFirst } from './declaration';
 })
 export default class SelfDeclarationPage {
   private readonly api = inject(RestApi);
+  private readonly declared = inject(JustDeclared);
+  private readonly entries = new Entries();
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
 
@@ -62,17 +64,34 @@ export default class SelfDeclarationPage {
   private readonly send = submission({
     busy: 'Submitting...',
     send: async () => {
-      const questions = this.questions.value() ?? [];
-      for (const [position, selected_options] of unsafeFirst(this.chosen())) {
-        await this.save(questions[Number(position)], selected_options);
+      for (const group of unsafeFirst(this.answers())) {
+        // All of them end before another try: an old one must not arrive after its correction.
+        const sent = await Promise.allSettled(group.map((answer) => saveAnswer(this.api, answer)));
+        const lost = sent.find((one) => one.status === 'rejected');
+        if (lost) throw lost.reason;
       }
     },
-    done: () => void this.tell(),
+    done: () => {
+      this.declared.keep(this.answers());
+      void this.tell();
+    },
     failed: 'Self Declaration could not be submitted. Please try again.',
   });
 
   constructor() {
     deviceBack(10, () => this.goBack());
+  }
+
+  private answers() {
+    const questions = this.questions.value() ?? [];
+    return Object.entries(this.chosen()).map(([position, selected_options]) => ({
+      selected_options,
+      input_answer: '',
+      images: '',
+      comments: '',
+      checklist_ref_id: this.checklistId,
+      question_ref_id: questions[Number(position)].id,
+    }));
   }
 
   protected choose(position: number, option: string): void {
@@ -85,24 +104,12 @@ export default class SelfDeclarationPage {
     return isWhole ? this.send() : this.overlays.toastMsg('Answer all question');
   }
 
-  protected goBack(): void {
-    this.navigation.leaveFor(this.home);
-  }
-
-  private async save({ id }: ChecklistQuestion, selected_options: string): Promise<void> {
-    const record = {
-      selected_options,
-      input_answer: '',
-      images: '',
-      comments: '',
-      checklist_ref_id: this.checklistId,
-      question_ref_id: id,
-    };
-    await saveAnswer(this.api, record);
+  protected async goBack(): Promise<void> {
+    if (await this.entries.mayLeave()) this.navigation.leaveFor(this.home);
   }
 
   private async tell(): Promise<void> {
-    const safe = isSafe(Object.values(this.chosen()).map((selected_options) => ({ selected_options })));
+    const safe = isSafe(this.answers());
     const inputs = {
       pop_up_type: 'self_d',
       title: titleOf(safe),

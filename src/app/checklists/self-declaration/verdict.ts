@@ -2,8 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { IonCard, IonCardContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircle } from 'ionicons/icons';
-import type { ChecklistAnswer } from '../../core/rows/checklists';
-import { isSafe, titleOf } from './declaration';
+import { type DeclaredAnswer, isSafe, titleOf } from './declaration';
 
 addIcons({ checkmarkCircle, closeCircle });
 
@@ -37,7 +36,7 @@ addIcons({ checkmarkCircle, closeCircle });
   imports: [IonCard, IonCardContent, IonIcon],
 })
 export class Verdict {
-  readonly answers = input.required<readonly ChecklistAnswer[]>();
+  readonly answers = input.required<readonly DeclaredAnswer[]>();
   readonly safeText = input.required<string>();
   readonly unsafeText = input.required<string>();
 
