@@ -15,8 +15,8 @@ test('a long report becomes a PDF that shows all of it', async ({ page, signIn }
   await page.route('**/progress.svg', (route) => route.abort());
   const download = page.waitForEvent('download');
   await page.getByRole('button', { name: 'Download PDF' }).last().click();
-  await expect(page.getByText('PDF downloaded successfully')).toBeVisible();
   const file = await download;
+  await expect(page.getByText(/^PDF downloaded. Pictures that could not be loaded: 1?\d$/)).toBeVisible();
   expect(file.suggestedFilename()).toBe('Hydrant test.pdf');
   const pdf = await readFile(await file.path(), 'latin1');
   expect(pdf.match(/\/Type \/Page\n/g)?.length).toBeGreaterThan(5);

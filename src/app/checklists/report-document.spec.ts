@@ -30,7 +30,10 @@ describe('the document of a checklist', () => {
 
   it('tells an empty cell from none, and documents from pictures', () => {
     const dynamicTables = JSON.stringify([{ table_heading: 'Hose' }, { table_heading: 'Metres' }]);
-    const responses = [{ 0: '', file: ['/hose.jpg', '/report.doc.png', '/test.PDF'] }];
+    const responses = [
+      { 0: '', file: ['/hose.jpg', '/report.doc.png', '/test.PDF'] },
+      { 0: 57, 1: 0 },
+    ];
     const body = printed(
       'Hoses',
       [
@@ -49,6 +52,9 @@ describe('the document of a checklist', () => {
       'Uploaded Images :',
       'Uploaded Documents :',
       '/test.PDF',
+      'Response 2:',
+      'Hose: 57',
+      'Metres: 0',
       '2 . Where?',
       'Answers: No response added',
       '3 . Why?',

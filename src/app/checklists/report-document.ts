@@ -1,3 +1,4 @@
+import type { Id } from '../core/identifiers';
 import { settings } from '../core/settings';
 import { iconOf } from '../ui/file-tiles';
 import { type Answered, kindOf } from './questions';
@@ -15,14 +16,14 @@ export const reportDocument = (name: string, answered: readonly Answered[]) => `
   <style>${style}</style>
   <p style="text-align: right"><img src="assets/imgs/logo.png" width="80"></p>
   <div class="report">
-    <h1>${escaped(name)}</h1>
-    ${answered.map((one, i) => line(`${i + 1} . `, one.question.question) + linesOf(one)).join('')}
+    <h1 class="heading">${escaped(name)}</h1>
+    ${answered.map((one, i) => heading(`${i + 1} . `, one.question.question) + linesOf(one)).join('')}
   </div>`;
 
 function linesOf(answered: Answered): string {
   const { question, answer, pictures } = answered;
   const { description } = question;
-  const recommendation = description ? line('Recommendation : ', description) : '';
+  const recommendation = description ? heading('Recommendation : ', description) : '';
   const kind = kindOf(question);
   if (kind?.control === 'table') return recommendation + tableOf(answered);
   return [
@@ -38,17 +39,17 @@ function tableOf({ columns, responses }: Answered): string {
   const parts = responses.map(({ file = [], ...cells }, i) => {
     const documents = file.filter(iconOf);
     return [
-      line(`Response ${i + 1}:`),
+      heading(`Response ${i + 1}:`),
       ...columns.map((column, position) =>
         line(`${column.table_heading}: `, cells[position] ?? 'No response added'),
       ),
       picturesOf(file.filter((address) => !iconOf(address))),
-      documents.length ? line('Uploaded Documents :') : '',
+      documents.length ? heading('Uploaded Documents :') : '',
       ...documents.map((address) => `<p><a href="${escaped(address)}">${escaped(address)}</a></p>`),
       '<div style="height: 5px"></div>',
     ].join('');
   });
-  return line('Answers: ') + parts.join('');
+  return heading('Answers: ') + parts.join('');
 }
 
 function picturesOf(addresses: readonly string[]): string {
@@ -56,11 +57,13 @@ function picturesOf(addresses: readonly string[]): string {
   const pictures = addresses.filter((address) => address !== `${settings.NODE_URL}public/answer/`);
   if (!pictures.length) return '';
   const cards = pictures.map((address) => `<div class="card"><img src="${escaped(address)}"></div>`);
-  return `${line('Uploaded Images :')}<div class="cards">${cards.join('')}</div>`;
+  return `${heading('Uploaded Images :')}<div class="cards">${cards.join('')}</div>`;
 }
 
-const line = (label: string, text?: string | null) => `<p>${escaped(label)}${escaped(text)}</p>`;
+const line = (label: string, text?: Id | null) => `<p>${escaped(label)}${escaped(text)}</p>`;
+/** Stays on the page of what it heads. */
+const heading = (label: string, text?: Id | null) => line(label, text).replace('<p>', '<p class="heading">');
 
 /** People type what they like: none of it is HTML. */
-const escaped = (text?: string | null) =>
-  (text ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
+const escaped = (text?: Id | null) =>
+  String(text ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);

@@ -1,4 +1,4 @@
-import { pagesOf } from './pdf';
+import { pagesOf, withNext, writable } from './pdf';
 
 const lines = (count: number, height: number, top = 0) =>
   Array.from({ length: count }, (_, i) => ({ top: top + i * height, bottom: top + (i + 1) * height }));
@@ -23,7 +23,21 @@ describe('pages of a PDF', () => {
     expect(ends([...lines(100, 20), ...pictures], 2000)).toEqual([1300, 2000]);
   });
 
+  it('never end with a heading: it goes with the first line below it', () => {
+    const pieces = lines(100, 20);
+    const headings = [pieces[73], pieces[74]].map((heading) => withNext(heading, pieces));
+    expect(ends([...pieces, ...headings], 2000)).toEqual([1460, 2000]);
+  });
+
   it('cut only what is taller than a page', () => {
     expect(ends([{ top: 100, bottom: 4000 }, ...lines(5, 20)], 4000)).toEqual([1511, 3022, 4000]);
   });
+});
+
+it.each([
+  ['Valve 3/4 "new".pdf', 'Valve 3-4 -new-.pdf'],
+  [`${'क'.repeat(90)}.pdf`, `${'क'.repeat(65)}.pdf`],
+])('the file of %s has a name that every device takes', (name, expected) => {
+  expect(writable(name)).toBe(expected);
+  expect(new TextEncoder().encode(writable(name)).length).toBeLessThanOrEqual(200);
 });

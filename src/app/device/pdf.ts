@@ -1,3 +1,4 @@
+import { CapacitorHttp } from '@capacitor/core';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import { Share } from '@capacitor/share';
 import { toBase64 } from '../core/cipher';
@@ -18,12 +19,14 @@ interface Stretch {
 
 /**
  * Turns HTML into a PDF and hands it to the share menu, in a browser to the downloads. A page ends above what
- * it would cut: a line of text, a picture, an element of the class "card". False when the user closed that menu.
+ * it would cut: a line of text, a picture, an element of the class "card"; and never below an element of the class
+ * "heading". Tells how many pictures could not be had; nothing when the user closed that menu.
  */
-export async function sharePdf(html: string, fileName: string): Promise<boolean> {
+export async function sharePdf(html: string, fileName: string): Promise<{ missing: number } | undefined> {
   const { jsPDF: Pdf } = await import('jspdf');
   const pdf = new Pdf({ format: 'a3' });
-  const frame = await layOut(html);
+  const { page, missing } = await withPictures(html);
+  const frame = await layOut(page);
   try {
     const { body } = frame.contentDocument!;
     const links = Array.from(body.querySelectorAll('a'), (link) =>
@@ -43,21 +46,28 @@ export async function sharePdf(html: string, fileName: string): Promise<boolean>
     frame.remove();
   }
 
-  // Names that people type may hold what no file system takes.
-  const path = fileName.replace(/[\\/:*?"<>|]/g, '-');
+  const path = writable(fileName);
   if (!isDevice()) {
     pdf.save(path);
-    return true;
+    return { missing };
   }
   const data = pdf.output('datauristring').split(',')[1];
   const { uri } = await Filesystem.writeFile({ path, data, directory: Directory.Cache });
   return Share.share({ files: [uri] }).then(
-    () => true,
+    () => ({ missing }),
     (error: Error) => {
-      if (error.message === 'Share canceled') return false;
+      if (error.message === 'Share canceled') return undefined;
       throw error;
     },
   );
+}
+
+/** People type names that no file system takes: with signs of its own, or of more bytes than it has room for. */
+export function writable(fileName: string): string {
+  const letters = [...fileName.replace(/\.pdf$/, '').replace(/[\\/:*?"<>|]/g, '-')];
+  const name = () => `${letters.join('')}.pdf`;
+  while (new TextEncoder().encode(name()).length > 200) letters.pop();
+  return name();
 }
 
 /** The pages of a document that ends at `end`. Only what is taller than a page is cut. */
@@ -93,7 +103,17 @@ function wholes(body: HTMLElement): Stretch[] {
     range.selectNodeContents(texts.currentNode);
     pieces.push(...range.getClientRects());
   }
-  return pieces;
+  const headings = Array.from(body.querySelectorAll('.heading'), (element) =>
+    element.getBoundingClientRect(),
+  );
+  return [...pieces, ...headings.map((heading) => withNext(heading, pieces))];
+}
+
+/** A heading with the first of what stands below it. */
+export function withNext({ top, bottom }: Stretch, pieces: readonly Stretch[]): Stretch {
+  const below = pieces.filter((piece) => piece.top >= bottom - 1);
+  const next = below.reduce((first, piece) => (piece.top < first.top ? piece : first), below[0]);
+  return { top, bottom: next?.bottom ?? bottom };
 }
 
 /** One page as a JPEG. */
@@ -128,14 +148,14 @@ async function draw(body: HTMLElement, { top, bottom }: Stretch): Promise<string
 const ignored = 'data-html2canvas-ignore';
 
 /** To be removed after use. */
-async function layOut(html: string): Promise<HTMLIFrameElement> {
+async function layOut(page: string): Promise<HTMLIFrameElement> {
   const frame = document.createElement('iframe');
   // Scripts in the HTML stay dead.
   frame.sandbox.add('allow-same-origin');
   // Of one width, so that all devices give the same pages.
   frame.style.cssText = `position: fixed; left: -9999px; width: ${width}px; border: 0`;
   frame.inert = true;
-  frame.srcdoc = await withPictures(html);
+  frame.srcdoc = page;
   const laidOut = new Promise((done) => (frame.onload = done));
   document.body.append(frame);
   await laidOut;
@@ -143,7 +163,7 @@ async function layOut(html: string): Promise<HTMLIFrameElement> {
 }
 
 /** The same HTML with each picture in it: html2canvas may find them too late, or not at all. */
-async function withPictures(html: string): Promise<string> {
+async function withPictures(html: string): Promise<{ page: string; missing: number }> {
   const { head, body, documentElement } = new DOMParser().parseFromString(html, 'text/html');
   // A scroll bar would take some of the width.
   documentElement.style.overflow = 'hidden';
@@ -152,23 +172,42 @@ async function withPictures(html: string): Promise<string> {
     'beforeend',
     `<style>:not(iframe)[${ignored}] { display: none !important }</style>`,
   );
+  let missing = 0;
   await Promise.all(
     Array.from(body.querySelectorAll('img'), async (picture) => {
       const address = picture.getAttribute('src') ?? '';
-      picture.src = await dataAddress(address).catch(() => dataAddress('assets/imgs/n-i2.png'));
+      picture.src = await dataAddress(address).catch(() => {
+        missing++;
+        return dataAddress('assets/imgs/n-i2.png');
+      });
     }),
   );
-  return `<!DOCTYPE html>${documentElement.outerHTML}`;
+  return { page: `<!DOCTYPE html>${documentElement.outerHTML}`, missing };
 }
 
 async function dataAddress(address: string): Promise<string> {
-  // What the screen shows already can fail from the cache.
-  const answer = await fetch(address, { cache: 'reload', signal: AbortSignal.timeout(30_000) });
-  const content = await answer.blob();
+  const isForeign = new URL(address, location.href).origin !== location.origin;
   const picture = new Image();
-  picture.src = `data:${content.type};base64,${toBase64(new Uint8Array(await content.arrayBuffer()))}`;
+  picture.src = await (isDevice() && /^https?:/.test(address) && isForeign ? getNatively : get)(address);
   await picture.decode();
   return address.startsWith('data:') ? address : shrunk(picture);
+}
+
+const patience = 30_000;
+
+async function get(address: string): Promise<string> {
+  // What the screen shows already can fail from the cache.
+  const answer = await fetch(address, { cache: 'reload', signal: AbortSignal.timeout(patience) });
+  const content = await answer.blob();
+  return `data:${content.type};base64,${toBase64(new Uint8Array(await content.arrayBuffer()))}`;
+}
+
+/** In the phone app every picture is on another host, which need not let a web view read it. */
+async function getNatively(url: string): Promise<string> {
+  const limits = { connectTimeout: patience, readTimeout: patience };
+  const { data, headers } = await CapacitorHttp.get({ url, responseType: 'blob', ...limits });
+  const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type')?.[1];
+  return `data:${type ?? ''};base64,${data}`;
 }
 
 /** Photos are far larger than a page shows them, and a report may hold dozens. */

@@ -50,9 +50,9 @@ export interface DynamicDropdown {
   drop_values: string;
 }
 
-/** One row of a table: a text under the position of each column, and the addresses of its files. */
+/** One row of a table: a text or a number under the position of each column, and the addresses of its files. */
 export interface DynamicResponse {
-  [position: number]: string | null | undefined;
+  [position: number]: Id | null | undefined;
   file?: string[];
 }
 
