@@ -81,6 +81,7 @@ test('a response to a table is changed as a copy, and stays open until it is sav
   await save.click();
   await expect(page.getByText('Please fill all the answers')).toBeVisible();
   await page.getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('button', { name: 'Yes' }).click();
   await page.getByRole('button', { name: 'Edit 1' }).click();
   await expect(pressure).toHaveValue('57');
   await page.getByRole('button', { name: 'Back' }).click();

@@ -2,7 +2,7 @@ import { type WritableSignal, signal } from '@angular/core';
 import type { Id } from '../core/identifiers';
 import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/rows/checklists';
 import type { Attachment } from '../ui/attachments';
-import { kindOf } from './questions';
+import { isFilled, kindOf } from './questions';
 
 /** What is entered for one question. Answers that arrive later don't touch it. */
 export class AnswerDraft {
@@ -12,19 +12,27 @@ export class AnswerDraft {
   /** Pictures that are yet to be sent */
   readonly files = signal<readonly Attachment[]>([]);
 
+  private readonly begun: readonly [answer: string, comments: string];
+
   constructor(
     private readonly question: ChecklistQuestion,
     stored?: ChecklistAnswer,
   ) {
     const held = kindOf(question)?.held;
-    this.answer = signal(String((held && stored?.[held]) ?? ''));
-    this.comments = signal(stored?.comments ?? '');
+    this.begun = [String((held && stored?.[held]) ?? ''), stored?.comments ?? ''];
+    this.answer = signal(this.begun[0]);
+    this.comments = signal(this.begun[1]);
+  }
+
+  isChanged(): boolean {
+    const [answer, comments] = this.begun;
+    return this.answer() !== answer || this.comments() !== comments || this.files().length > 0;
   }
 
   /** What has to be said before the answer can be saved. */
   missing(responses: readonly DynamicResponse[]): string | undefined {
     const kind = kindOf(this.question);
-    const isAnswered = kind?.held ? this.answer().trim() : responses.length;
+    const isAnswered = kind?.held ? isFilled(this.answer(), kind.control === 'number') : responses.length;
     return isAnswered ? undefined : kind?.missing;
   }
 

@@ -1,23 +1,33 @@
 import { Component, input } from '@angular/core';
+import { dateText } from '../core/dates';
+import { EmptyState } from '../ui/empty-state';
 import { LabelCard, type Labelled } from '../ui/label-card';
-import { type Answered, kindOf } from './questions';
+import { type Answered, isAnswered, kindOf } from './questions';
 
 /** What somebody has answered to a checklist: a card for each question. */
 @Component({
   selector: 'app-answer-report',
   template: `
-    @for (one of answered(); track one.question.id) {
-      <app-label-card [heading]="$index + 1 + mark() + one.question.question" [rows]="linesOf(one)" />
+    @if (isAnswered(answered())) {
+      @for (one of answered(); track one.question.id) {
+        <app-label-card [heading]="$index + 1 + mark() + one.question.question" [rows]="linesOf(one)" />
+      }
+    } @else if (answered().length) {
+      <app-empty-state text="Nothing was answered on {{ dateText(day(), 'MMM d, y') }}." />
     }
   `,
   styles: ':host { display: contents }',
-  imports: [LabelCard],
+  imports: [EmptyState, LabelCard],
 })
 export class AnswerReport {
   readonly answered = input.required<readonly Answered[]>();
+  /** Whose answers they are */
+  readonly day = input.required<string>();
   /** Stands between the number of a question and its text. */
   readonly mark = input('.\u00a0');
 
+  protected readonly dateText = dateText;
+  protected readonly isAnswered = isAnswered;
   protected readonly linesOf = linesOf;
 }
 
@@ -46,7 +56,7 @@ function tableLines({ columns, responses }: Answered, label: string): Labelled[]
       { label: `Response ${i + 1}:`, bold: true, apart: i > 0 },
       ...columns.map(({ table_heading }, position) => ({
         label: `${table_heading}: `,
-        value: response[position] || none,
+        value: String(response[position] ?? '') || none,
       })),
       { label: ' Documents/Images: ', files: response.file, when: response.file?.length },
     ]),

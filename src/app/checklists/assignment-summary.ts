@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
-import { getCurrentStatus } from './progress';
 import type { ChecklistAssignment } from '../core/rows/checklists';
 import { ProgressRing } from '../ui/progress-ring';
+import { getCurrentStatus } from './progress';
 
 const tones = {
   Pending: 'tone-open',

@@ -1,5 +1,6 @@
-import { Injectable, inject } from '@angular/core';
-import { sameId } from '../core/identifiers';
+import { Injectable, inject, signal } from '@angular/core';
+import { todayText } from '../core/dates';
+import { type Id, sameId } from '../core/identifiers';
 import { type Clause, clause, listQuery } from '../core/list-query';
 import { RestApi, rowsOf } from '../core/rest-api';
 import type { ChecklistAssignment } from '../core/rows/checklists';
@@ -33,6 +34,8 @@ const SUBMITTERS: Partial<Record<Role, readonly number[]>> = {
 export class Assignments {
   private readonly api = inject(RestApi);
   private readonly user = inject(SignedInUser);
+  /** What the user has made final here, with the day: the server's lists tell of it a moment later. */
+  private readonly finished = signal<readonly { checklist: Id | null; day: string }[]>([]);
 
   /** Those that the server tells the user of, the least advanced first. They may not see all of these. */
   async load(): Promise<ChecklistAssignment[]> {
@@ -63,6 +66,22 @@ export class Assignments {
   isVisible(row: ChecklistAssignment): boolean {
     const isFromUser = isOn(row.is_filled) && sameId(row.assigned_by, this.user.userId);
     return this.mayAnswer(row) || (isFromUser && !this.user.isUser());
+  }
+
+  finish(checklist: Id | null): void {
+    this.finished.update((known) => [...known, { checklist, day: todayText() }]);
+  }
+
+  /** What a list said of a checklist, unless the user has made it final since. */
+  asFinished<Found extends { row?: ChecklistAssignment; isSubmitted: boolean }>(found: Found): Found {
+    const { row } = found;
+    const isFinished =
+      row &&
+      this.isOwn(row) &&
+      this.finished().some(
+        ({ checklist, day }) => sameId(checklist, row.checklist_id) && day === todayText(),
+      );
+    return isFinished ? { ...found, row: { ...row, percent: 100 }, isSubmitted: true } : found;
   }
 
   /**

@@ -1,11 +1,10 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { IonButton, IonCard, IonCardContent, IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { documentTextOutline, eyeOutline } from 'ionicons/icons';
 import { sameId } from '../core/identifiers';
 import { leaveTo, tabOf, toNotices } from '../core/leave-to';
-import { Navigation, onReturn, routeParam } from '../core/navigation';
-import { getCurrentStatus } from './progress';
+import { Navigation, routeParam } from '../core/navigation';
 import { Reading } from '../core/reading';
 import type { ChecklistAssignment } from '../core/rows/checklists';
 import { SignedInUser } from '../core/signed-in-user';
@@ -13,6 +12,8 @@ import { EmptyState } from '../ui/empty-state';
 import { PageHeader } from '../ui/page-header';
 import { AssignmentSummary } from './assignment-summary';
 import { Assignments } from './assignments';
+import { getCurrentStatus } from './progress';
+import { today } from './today';
 
 addIcons({ documentTextOutline, eyeOutline });
 
@@ -48,16 +49,15 @@ export default class ChecklistActionPage {
   private readonly type = routeParam('type');
   protected readonly isUser = inject(SignedInUser).isUser();
 
-  private readonly visits = signal(0);
-  /** Whoever comes back may just have submitted the inspection: what was known before shows no more. */
-  protected readonly reading = new Reading(() => this.load(), undefined, this.visits);
+  /** How far it has come belongs to its day. */
+  protected readonly reading = new Reading(() => this.load(), undefined, today());
+  protected readonly found = computed(() => {
+    const found = this.reading.value();
+    return found && this.assignments.asFinished(found);
+  });
 
   private readonly leave = leaveTo([toNotices, ...tabOf('inspections')]);
   protected readonly closeModel = () => this.leave(this.type);
-
-  constructor() {
-    onReturn(() => this.visits.update((count) => count + 1));
-  }
 
   protected buttonText({ percent }: ChecklistAssignment, isSubmitted: boolean): string {
     const status = getCurrentStatus(percent);
@@ -75,7 +75,7 @@ export default class ChecklistActionPage {
     void this.navigation.open('/checklist-by-submitted', { checklist_id, is_submitted, item });
   }
 
-  private async load() {
+  private async load(): Promise<{ row?: ChecklistAssignment; isSubmitted: boolean }> {
     const row = (await this.assignments.load()).findLast((row) => this.isMeant(row));
     return { row, isSubmitted: !!row && (await this.assignments.isSubmitted(row)) };
   }

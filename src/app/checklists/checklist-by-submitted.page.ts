@@ -8,7 +8,7 @@ import {
   IonSegment,
   IonSegmentButton,
 } from '@ionic/angular';
-import { getyyyyMMddFormattedDate } from '../core/dates';
+import { dateText, getyyyyMMddFormattedDate } from '../core/dates';
 import { Navigation, routeParam, routeRecord } from '../core/navigation';
 import { Reading } from '../core/reading';
 import { RestApi, granted, rowsOf } from '../core/rest-api';
@@ -18,6 +18,7 @@ import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
 import { PullToRefresh } from '../ui/pull-to-refresh';
 import { Assignments } from './assignments';
+import { today } from './today';
 
 /** Who has submitted a checklist, now and before, or who has yet to. */
 @Component({
@@ -47,7 +48,13 @@ export default class ChecklistBySubmittedPage {
   protected readonly isSubmitted = routeParam('is_submitted') === '0';
 
   protected readonly segment = signal<unknown>('u_current');
-  protected readonly people = new Reading(() => (this.isSubmitted ? this.submitters() : this.others()));
+  /** Who is done belongs to its day. */
+  protected readonly people = new Reading(
+    () => (this.isSubmitted ? this.submitters() : this.others()),
+    undefined,
+    today(),
+  );
+  protected readonly dateText = dateText;
   protected readonly reload = () => this.people.reload();
   protected readonly shown = computed(() => {
     const people = this.people.value();

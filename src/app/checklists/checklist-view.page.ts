@@ -3,6 +3,7 @@ import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { arrowDownOutline } from 'ionicons/icons';
 import { formatInstant } from '../core/dates';
+import type { Id } from '../core/identifiers';
 import { Navigation, routeParam, routeRecord } from '../core/navigation';
 import { Reading } from '../core/reading';
 import { RestApi } from '../core/rest-api';
@@ -11,7 +12,7 @@ import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
 import { PullToRefresh } from '../ui/pull-to-refresh';
 import { AnswerReport } from './answer-report';
-import { loadAnswered } from './questions';
+import { isAnswered, loadAnswered } from './questions';
 import { ReportDay } from './report-day';
 
 addIcons({ arrowDownOutline });
@@ -21,7 +22,7 @@ addIcons({ arrowDownOutline });
   selector: 'app-checklist-view',
   template: `
     <app-page-header title="Inspection Details" (back)="navigation.back()">
-      <ion-button aria-label="Download PDF" [disabled]="!answered.value()" (click)="ViewPDf()">
+      <ion-button aria-label="Download PDF" [disabled]="!isAnswered(answered.value())" (click)="ViewPDf()">
         <ion-icon slot="icon-only" name="arrow-down-outline" />
       </ion-button>
     </app-page-header>
@@ -30,7 +31,7 @@ addIcons({ arrowDownOutline });
       <div class="stack">
         <app-report-day [(day)]="day" />
         @if (answered.value(); as answered) {
-          <app-answer-report [answered]="answered" />
+          <app-answer-report [answered]="answered" [day]="day()" />
         }
       </div>
       @if (!answered.value()) {
@@ -45,7 +46,7 @@ export default class ChecklistViewPage {
   protected readonly navigation = inject(Navigation);
 
   private readonly checklistId = routeParam('checklist_id');
-  private readonly userId = routeParam('user_id');
+  private readonly userId = routeRecord<Id>('user_id');
   private readonly item = routeRecord<ChecklistAssignment>('item');
 
   protected readonly day = signal(routeParam('date') ?? formatInstant(new Date(), 'y-M-d'));
@@ -55,6 +56,7 @@ export default class ChecklistViewPage {
     this.day,
   );
 
+  protected readonly isAnswered = isAnswered;
   protected readonly reload = () => this.answered.reload();
 
   protected ViewPDf(): void {

@@ -11,22 +11,27 @@ import {
 import { IonButton, IonContent, IonFooter, IonIcon, IonInput, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { arrowForward } from 'ionicons/icons';
+import { alike } from '../core/alike';
+import { Entries } from '../core/entries';
 import { Navigation, routeParam } from '../core/navigation';
 import { Overlays } from '../core/overlays';
 import type { DynamicResponse } from '../core/rows/checklists';
 import { isOn } from '../core/stored';
 import { submission } from '../core/submission';
+import { deviceBack } from '../device/back-button';
 import { AttachmentBox } from '../ui/attachment-box';
 import { FileTiles } from '../ui/file-tiles';
+import { fresh } from '../ui/fresh';
 import { ListedRow } from '../ui/listed-row';
 import { LoadingRows } from '../ui/loading-rows';
+import { MissingPart, Shows } from '../ui/missing-part';
 import { OneOf } from '../ui/one-of';
 import { PageHeader } from '../ui/page-header';
 import { Refuses } from '../ui/refuses';
 import { TextBox } from '../ui/text-box';
 import type { AnswerDraft } from './answer-draft';
 import { Inspection } from './inspection';
-import { columnsOf, kindOf, optionsOf, picturesOf, responsesOf } from './questions';
+import { columnsOf, kindOf, noNumber, numberWanted, optionsOf, picturesOf, responsesOf } from './questions';
 import { ResponseDraft } from './response-draft';
 import { ResponseEditor } from './response-editor';
 
@@ -54,28 +59,31 @@ const notSaved = 'Unable to save your answer. Please try again.';
     PageHeader,
     Refuses,
     ResponseEditor,
+    Shows,
     TextBox,
   ],
 })
 export default class ChecklistPage {
   private readonly injector = inject(Injector);
-  private readonly overlays = inject(Overlays);
+  protected readonly overlays = inject(Overlays);
   protected readonly navigation = inject(Navigation);
 
   private readonly content = viewChild(IonContent);
   protected readonly inspection = new Inspection(routeParam('checklist_id'));
   protected readonly isFinal = this.inspection.isFinal;
-  protected readonly loaded = this.inspection.reading.value;
+  protected readonly loaded = this.inspection.loaded;
+  private readonly entries = new Entries();
+  private readonly missingPart = inject(MissingPart);
 
   /** The place of the question that is asked: at first the one without an answer. Later answers don't move it. */
   protected readonly index = linkedSignal<ReturnType<typeof this.loaded>, number>({
     source: this.loaded,
     computation: (loaded, previous) => {
       if (previous?.source) return previous.value;
-      const open = loaded?.questions.findIndex((question) => !this.inspection.answerTo(question));
-      return Math.max(open ?? 0, 0);
+      return loaded ? Math.max(this.inspection.firstOpen(), 0) : 0;
     },
   });
+  protected readonly fresh = fresh(() => [this.index(), this.opened()]);
   protected readonly isLast = computed(() => !this.loaded()?.questions[this.index() + 1]);
 
   protected readonly asked = computed(() => {
@@ -99,7 +107,8 @@ export default class ChecklistPage {
   protected readonly opened = signal<ResponseDraft | undefined>(undefined);
 
   protected readonly noLimit = Infinity;
-  protected readonly noDigit = /\D/g;
+  protected readonly noNumber = noNumber;
+  protected readonly numberWanted = numberWanted;
 
   protected readonly moveOn = submission({
     busy: 'Submitting Answer',
@@ -110,13 +119,18 @@ export default class ChecklistPage {
 
   protected readonly submit = submission({
     busy: 'Submitting Answer',
-    send: async () => {
-      await this.save();
-      return this.inspection.submit();
+    send: () => {
+      const { question, responses } = this.asked()!;
+      return this.inspection.submit(question, responses);
     },
-    done: () => {
-      this.overlays.toastMsgDuration('Checklist submitted successfully', 2000);
-      return this.navigation.back();
+    done: async () => {
+      if (this.isFinal()) {
+        this.overlays.toastMsgDuration('Checklist submitted successfully', 2000);
+        await this.navigation.back();
+      } else {
+        this.index.set(this.inspection.firstOpen());
+        this.overlays.toastMsgLong('This question is not answered yet.');
+      }
     },
     failed: 'Unable to submit inspection. Please try again.',
   });
@@ -135,6 +149,10 @@ export default class ChecklistPage {
     },
     failed: notSaved,
   });
+
+  constructor() {
+    deviceBack(10, () => this.leave());
+  }
 
   protected back(): void {
     this.missed.set(undefined);
@@ -168,16 +186,24 @@ export default class ChecklistPage {
     void this.saveResponses();
   }
 
-  protected async removeResponse(position: number): Promise<void> {
+  protected async removeResponse(response: DynamicResponse): Promise<void> {
     const isSure = await this.overlays.ask({
       header: 'Delete',
       message: 'Are you sure, you want to delete this response?',
       no: 'No',
       yes: 'Yes',
     });
-    if (!isSure) return;
-    this.responses = this.asked()!.responses.filter((_, i) => i !== position);
+    const { responses } = this.asked()!;
+    // Others may have moved to its place since the tap.
+    const position = responses.findIndex((one) => alike(one, response));
+    if (!isSure || position < 0) return;
+    this.responses = responses.filter((_, i) => i !== position);
     await this.saveResponses();
+  }
+
+  protected async leave(): Promise<void> {
+    if (!this.inspection.isChanged()) this.entries.saved();
+    if (await this.entries.mayLeave()) await this.navigation.back();
   }
 
   private save(responses: readonly DynamicResponse[] = this.asked()!.responses): Promise<void> {
@@ -185,13 +211,14 @@ export default class ChecklistPage {
   }
 
   private go(way: 1 | -1): void {
-    this.index.update((index) => index + way);
+    const last = this.loaded()!.questions.length - 1;
+    this.index.update((index) => Math.min(Math.max(index + way, 0), last));
     void this.content()?.scrollToTop();
   }
 
   private isAnswered(): boolean {
     const { control, draft, responses } = this.asked()!;
-    const missing = draft.missing(responses);
+    const missing = this.missingPart.firstOf([[draft, draft.missing(responses)]]);
     if (missing && control === 'one-of') this.missed.set(draft);
     else if (missing) this.overlays.toastMsg(missing);
     return !missing;

@@ -10,6 +10,7 @@ import { PageHeader } from '../ui/page-header';
 import { PullToRefresh } from '../ui/pull-to-refresh';
 import { AssignmentSummary } from './assignment-summary';
 import { Assignments, FREQUENCIES } from './assignments';
+import { today } from './today';
 
 /** What users are to inspect and what they have others inspect, by how often it falls due. */
 @Component({
@@ -33,8 +34,11 @@ export default class InspectionsPage {
   private readonly assignments = inject(Assignments);
   private readonly navigation = inject(Navigation);
 
-  protected readonly rows = new Reading(async () =>
-    (await this.assignments.load()).filter((row) => this.assignments.isVisible(row)),
+  /** How far they have come belongs to its day. */
+  protected readonly rows = new Reading(
+    async () => (await this.assignments.load()).filter((row) => this.assignments.isVisible(row)),
+    undefined,
+    today(),
   );
   protected readonly segment = signal<unknown>('ck_list');
   protected readonly reload = () => this.rows.reload();

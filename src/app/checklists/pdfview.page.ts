@@ -13,7 +13,7 @@ import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
 import { PullToRefresh } from '../ui/pull-to-refresh';
 import { AnswerReport } from './answer-report';
-import { loadAnswered } from './questions';
+import { isAnswered, loadAnswered } from './questions';
 import { reportDocument } from './report-document';
 
 addIcons({ arrowDownCircleOutline });
@@ -23,7 +23,11 @@ addIcons({ arrowDownCircleOutline });
   selector: 'app-pdfview',
   template: `
     <app-page-header title="Download PDF" (back)="navigation.back()">
-      <ion-button aria-label="Download PDF" [disabled]="!answered.value()" (click)="downloadInvoice()">
+      <ion-button
+        aria-label="Download PDF"
+        [disabled]="!isAnswered(answered.value())"
+        (click)="downloadInvoice()"
+      >
         <ion-icon slot="icon-only" name="arrow-down-circle-outline" />
       </ion-button>
     </app-page-header>
@@ -33,7 +37,7 @@ addIcons({ arrowDownCircleOutline });
         <div class="stack">
           <img src="assets/imgs/logo.png" alt="" width="80" />
           <h1>{{ name }}</h1>
-          <app-answer-report mark=" . " [answered]="answered" />
+          <app-answer-report mark=" . " [answered]="answered" [day]="query.date" />
         </div>
       } @else {
         <app-loading-rows [reading]="answered" />
@@ -60,23 +64,24 @@ export default class PDFViewPage {
   protected readonly navigation = inject(Navigation);
 
   protected readonly name = routeRecord<Named>('item')?.name ?? '';
-  private readonly query = {
+  protected readonly query = {
     checklistId: routeParam('checklist_id'),
     date: routeParam('date') ?? '',
     userId: routeParam('user_id'),
   };
   protected readonly answered = new Reading(() => loadAnswered(this.api, this.query));
+  protected readonly isAnswered = isAnswered;
   protected readonly reload = () => this.answered.reload();
 
   /** Shares the report as a PDF. */
   protected readonly downloadInvoice = submission({
     busy: 'Preparing PDF. Please wait...',
     send: async () => {
-      const isShared = await sharePdf(
-        reportDocument(this.name, this.answered.value() ?? []),
-        `${this.name}.pdf`,
-      );
-      if (isShared) this.overlays.toastMsg('PDF downloaded successfully');
+      const html = reportDocument(this.name, this.answered.value() ?? []);
+      const shared = await sharePdf(html, `${this.name}.pdf`);
+      if (shared?.missing)
+        this.overlays.toastMsgLong(`PDF downloaded. Pictures that could not be loaded: ${shared.missing}`);
+      else if (shared) this.overlays.toastMsg('PDF downloaded successfully');
     },
     failed: 'Could not download PDF',
   });

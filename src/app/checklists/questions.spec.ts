@@ -1,6 +1,6 @@
 import type { ChecklistAnswer, ChecklistQuestion } from '../core/rows/checklists';
 import { AnswerDraft } from './answer-draft';
-import { joinAnswers } from './questions';
+import { joinAnswers, noNumber } from './questions';
 import { ResponseDraft } from './response-draft';
 
 const question = (question_type: string, more = {}): ChecklistQuestion => ({
@@ -20,6 +20,17 @@ const stored: ChecklistAnswer = {
   images: '',
   dynamic_resp: '[]',
 };
+
+it.each([
+  ['5.7', '5.7'],
+  ['-5,5', '-5,5'],
+  ['--5', '-5'],
+  ['5-7', '57'],
+  ['1,234.5', '1,2345'],
+  ['5 bar', '5'],
+])('of %s a number keeps %s', (text, kept) => {
+  expect(text.replace(noNumber, '')).toBe(kept);
+});
 
 describe('joinAnswers', () => {
   it.each([
@@ -90,6 +101,12 @@ describe('ResponseDraft', () => {
     const draft = new ResponseDraft(columns, responses, position);
     cells.forEach((cell, i) => draft.cells[i].set(cell));
     expect(draft.missing()).toBe(missing);
+  });
+
+  it('does not wait for a column that offers nothing to choose', () => {
+    const draft = new ResponseDraft(columns, []);
+    draft.cells[0].set('CO2');
+    expect(draft.missing((position) => position === 0)).toBeUndefined();
   });
 
   it('changes a copy, and takes its place among the others', () => {

@@ -12,7 +12,7 @@ import { isOn, storedList } from '../core/stored';
 import { addresses } from '../ui/file-tiles';
 
 interface Kind {
-  control: 'one-of' | 'lines' | 'digits' | 'table';
+  control: 'one-of' | 'lines' | 'number' | 'table';
   /** The field of the answer that holds it; a table has its responses. */
   held?: 'selected_options' | 'input_answer';
   /** Said while nothing is answered. */
@@ -36,9 +36,15 @@ const KINDS: Partial<Record<string, Kind>> = {
     label: 'Selected Answer : ',
   },
   2: { control: 'lines', ...typed },
-  3: { control: 'digits', ...typed },
+  3: { control: 'number', ...typed },
   4: { control: 'table', missing: typed.missing, label: 'Answers : ' },
 };
+
+/** What a measured value doesn't hold: one "." or "," stands in it, and a "-" in front. */
+export const noNumber = /[^\d.,-]|(?<=[.,].*)[.,]|(?<=[\d.,-].*)-/g;
+export const numberWanted = 'Please enter a number, such as 5.7 or -5.';
+/** Blanks say nothing, nor does a sign without its number. */
+export const isFilled = (text: string, isNumber: boolean) => (isNumber ? /\d/ : /\S/).test(text);
 
 /** Undefined for a kind that this app doesn't know yet. */
 export const kindOf = ({ question_type }: ChecklistQuestion): Kind | undefined =>
@@ -105,6 +111,9 @@ export async function loadAnswered(
   ]);
   return joinAnswers(rowsOf(questions), rowsOf(answers));
 }
+
+/** Whether there is anything to report. */
+export const isAnswered = (answered: readonly Answered[] = []) => answered.some(({ answer }) => answer);
 
 /** Stores one answer and gives its identifier. Only `success` 1 says that it was stored. */
 export async function saveAnswer(

@@ -1,5 +1,6 @@
 import { type WritableSignal, signal } from '@angular/core';
 import type { DynamicColumn, DynamicResponse } from '../core/rows/checklists';
+import { isFilled } from './questions';
 
 /** A copy of one response to a table question, to be read, or changed and saved. */
 export class ResponseDraft {
@@ -25,11 +26,13 @@ export class ResponseDraft {
     return this.position === this.responses.length;
   }
 
-  /** The first response fills every column, the others at least one. */
-  missing(): string | undefined {
-    const filled = this.cells.filter((cell) => cell().trim()).length;
-    if (this.position === 0) return filled < this.cells.length ? 'Please fill all the answers' : undefined;
-    return filled ? undefined : 'Please fill at least one answer';
+  /** The first response fills every column, the others at least one, as far as they can be filled. */
+  missing(canFill: (position: number) => boolean = () => true): string | undefined {
+    const filled = this.cells.map((cell, i) => isFilled(cell(), this.columns[i].input_type === 'number'));
+    const open = filled.flatMap((isDone, i) => (!isDone && canFill(i) ? i : []));
+    if (!open.length) return undefined;
+    if (this.position === 0) return 'Please fill all the answers';
+    return filled.includes(true) ? undefined : 'Please fill at least one answer';
   }
 
   /** All responses, with this one in its place. */

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { IonButton, IonInput } from '@ionic/angular';
 import { FileUploadService } from '../core/file-upload';
 import { listQuery } from '../core/list-query';
+import { Overlays } from '../core/overlays';
 import { Reading } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
 import { submission } from '../core/submission';
@@ -11,7 +12,7 @@ import { FileTiles } from '../ui/file-tiles';
 import { PickField } from '../ui/pick-field';
 import { Refuses } from '../ui/refuses';
 import { ResponseForm } from '../ui/response-form';
-import { entriesOf } from './questions';
+import { entriesOf, noNumber, numberWanted } from './questions';
 import type { ResponseDraft } from './response-draft';
 
 /** One response to a table question: a field for each column, and its files. */
@@ -23,6 +24,7 @@ import type { ResponseDraft } from './response-draft';
 export class ResponseEditor {
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
+  protected readonly overlays = inject(Overlays);
   private readonly uploads = inject(FileUploadService);
 
   readonly draft = input.required<ResponseDraft>();
@@ -37,7 +39,9 @@ export class ResponseEditor {
     return `${isReadonly ? 'View' : isNew ? 'Add' : 'Edit'} Response`;
   });
   protected readonly check = () =>
-    this.unsent().length ? 'Some files could not be sent.' : this.draft().missing();
+    this.unsent().length
+      ? 'Some files could not be sent.'
+      : this.draft().missing((position) => !this.isEmptyList(position));
 
   /** Asked for each time: without them no dropdown column could be filled. */
   protected readonly dropdowns = new Reading(async () =>
@@ -54,7 +58,8 @@ export class ResponseEditor {
   /** Files that are on their way, or didn't arrive */
   protected readonly unsent = signal<readonly Attachment[]>([]);
   protected readonly noLimit = Infinity;
-  protected readonly noDigit = /\D/g;
+  protected readonly noNumber = noNumber;
+  protected readonly numberWanted = numberWanted;
 
   protected readonly upload = submission({
     busy: 'Uploading...',
@@ -70,6 +75,12 @@ export class ResponseEditor {
     },
     failed: 'The file could not be sent. Please try again.',
   });
+
+  /** The server leaves out the lists of some columns: nobody can choose there. */
+  private isEmptyList(position: number): boolean {
+    const isList = this.draft().columns[position].input_type === 'dropdown';
+    return isList && !!this.dropdowns.value() && !this.entries()[position].length;
+  }
 
   protected remove(place: number): void {
     this.draft().files.update((files) => files.filter((_, i) => i !== place));

@@ -87,10 +87,14 @@ export class Reading<T> {
     return this.value();
   }
 
-  /** What was just saved holds at once, whatever older answer is still on its way. */
-  amend(change: (known: T) => T): void {
+  /**
+   * What was just saved holds at once, whatever older answer is still on its way. The server is asked again, unless
+   * that is the `whole` of it.
+   */
+  amend(change: (known: T) => T, whole = false): void {
     this.last.update((last) => (last?.known === undefined ? last : { ...last, known: change(last.known) }));
-    void this.reload();
+    if (whole && this.value() !== undefined) this.asked++;
+    else void this.reload();
   }
 }
 

@@ -1,4 +1,4 @@
-import { Directive, ElementRef, inject, input } from '@angular/core';
+import { Directive, ElementRef, booleanAttribute, inject, input, output } from '@angular/core';
 
 /**
  * Keeps characters out of an `ion-input`. It filters the value, since Android's keyboards don't report their
@@ -8,6 +8,10 @@ import { Directive, ElementRef, inject, input } from '@angular/core';
 export class Refuses {
   /** Matches each of them (`g`); without it all may be typed. */
   readonly appRefuses = input.required<RegExp | undefined>();
+  /** A pasted text that holds any of them is not taken at all: without them it would say something else. */
+  readonly strict = input(false, { transform: booleanAttribute });
+  /** Something was kept out. */
+  readonly refused = output();
 
   constructor() {
     // Ahead of Ionic's own listener, which hands the value on.
@@ -23,6 +27,7 @@ export class Refuses {
     if (clean === field.value) return;
     const caret = this.clean(field.value.slice(0, field.selectionStart ?? undefined)).length;
     field.value = clean;
+    this.refused.emit();
     field.setSelectionRange(caret, caret);
   }
 
@@ -34,8 +39,13 @@ export class Refuses {
     if (!this.appRefuses()) return;
     event.preventDefault();
     const field = event.target as HTMLInputElement;
-    const text = this.clean(event.clipboardData?.getData('text') ?? '');
-    field.setRangeText(text, field.selectionStart ?? 0, field.selectionEnd ?? 0, 'end');
+    const before = field.value;
+    const [start, end] = [field.selectionStart ?? 0, field.selectionEnd ?? 0];
+    const pasted = event.clipboardData?.getData('text') ?? '';
+    const text = this.strict() ? pasted.trim() : this.clean(pasted);
+    const whole = before.slice(0, start) + text + before.slice(end);
+    if (this.strict() && this.clean(whole) !== whole) return this.refused.emit();
+    field.setRangeText(text, start, end, 'end');
     field.dispatchEvent(new Event('input', { bubbles: true }));
   }
 

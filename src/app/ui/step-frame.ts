@@ -10,7 +10,6 @@ import {
   contentChildren,
   inject,
   input,
-  linkedSignal,
   output,
   signal,
   viewChild,
@@ -21,6 +20,7 @@ import { arrowBack, arrowForward } from 'ionicons/icons';
 import { Entries } from '../core/entries';
 import { Overlays } from '../core/overlays';
 import { deviceBack } from '../device/back-button';
+import { fresh } from './fresh';
 
 addIcons({ arrowBack, arrowForward });
 
@@ -77,8 +77,7 @@ export class StepFrame {
   protected readonly step = computed(() => this.steps()[this.index()]);
   protected readonly last = computed(() => !this.steps()[this.beside(1)]);
 
-  /** A second tap on "Next" would land on what the next step has in its place. */
-  protected readonly fresh = linkedSignal({ source: this.step, computation: () => true });
+  protected readonly fresh = fresh(this.step);
 
   private readonly entries = new Entries();
   private readonly overlays = inject(Overlays);
@@ -88,10 +87,8 @@ export class StepFrame {
   constructor() {
     deviceBack(10, () => (this.deviceBackLeaves() ? this.goAway() : this.back()));
     // So a screen reader reads each question out, and the keyboard goes on from there.
-    afterRenderEffect((onCleanup) => {
+    afterRenderEffect(() => {
       this.step();
-      const timer = setTimeout(() => this.fresh.set(false), 500);
-      onCleanup(() => clearTimeout(timer));
       this.heading().nativeElement.focus({ preventScroll: true });
     });
   }
