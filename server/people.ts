@@ -28,6 +28,9 @@ export interface Employee {
   head_type: number | null;
 }
 
+/** Custodians look after the permits of all initiators. */
+export const isCustodian = ({ eptw_type }: Employee): boolean => eptw_type === 1;
+
 export const nameOf = (data: Data, id: unknown): string | null =>
   data.employees.find((row) => row.id === id)?.emp_name ?? null;
 

@@ -1,9 +1,11 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
+import type { Endpoint } from '../src/app/core/endpoints';
 import { clause } from '../src/app/core/list-query';
 import { isGasTestingRequired, isPermitClosable, isReviewNextStatus } from '../src/app/eptw/flow';
 import { statusText } from '../src/app/eptw/steps';
 import { createApp } from './app';
+import type { Fields } from './call';
 import { signedIn, temporaryFolder, upload } from './testing';
 
 const app = await createApp({ dataDir: temporaryFolder() });
@@ -61,7 +63,8 @@ test('a permit goes from hand to hand until it is closed', async () => {
 test('a late step never takes a permit back', async () => {
   await tester('eptw/issuer/resp/save', { eptwId: 70, question_for: 2, gas_tester_comment: 'No gas' });
   assert.equal(statusText(await read(70)), 'Confirm Acceptance');
-  await custodian('eptw/assign/save', { id: 71, ...assignment, status: 1 });
+  const { status } = await read(71);
+  await custodian('eptw/assign/save', { id: 71, ...assignment, status });
   assert.ok(isPermitClosable(await read(71)));
 });
 
@@ -106,6 +109,7 @@ test('once a permit has ended nobody acts on it, but what was sent twice is no f
 });
 
 test('the lock-out of a permit: whether there is an isolator, answers and their remarks, both signatures', async () => {
+  await custodian('eptw/assign/save', { id: 64, ...assignment });
   await issuer('eptw/isolator_required', { eptwId: 64, isolator: '4', isolator_id: '' });
   assert.deepEqual([(await read(64)).isolator_id, (await read(64)).isolator_name], [0, null]);
 
@@ -123,6 +127,32 @@ test('the lock-out of a permit: whether there is an isolator, answers and their 
   await signature('3', []);
   const { isolator_sign, isolator_energy_sign } = await read(68);
   assert.ok(isolator_sign && isolator_energy_sign === null);
+});
+
+test('nobody takes the steps of others', async () => {
+  const stranger = await sign('assignee');
+  const answer = { question_ref_id: 30122, input_answer: 'Fine' };
+  const steps: [Endpoint, Fields][] = [
+    ['eptw/assign/save', { id: 62, ...assignment }],
+    ['eptw/custodian/edit', { updateId: 62 }],
+    ['eptw/custodian/update', { updateId: 62 }],
+    ['eptw/issuer/rescue', { eptwId: 70, is_rescue_required: 0 }],
+    ['eptw/isolator_required', { eptwId: 70, isolator: '4' }],
+    ['eptw/issuer/comment/update', { eptwId: 70, issuer_comment: 'Fine' }],
+    ...[1, 2, 3, 4].flatMap((question_for): [Endpoint, Fields][] => [
+      ['eptw/checklist/response/save', { eptwId: 70, question_for, ...answer }],
+      ['eptw/loto_sequence/response/save', { eptwId: 70, question_for, type: 'desc' }],
+      ['eptw/issuer/resp/save', { eptwId: 70, question_for, signer_name: 'Nobody' }],
+    ]),
+    ['eptw/toolkit/response/save', { eptw_id: 70, type: 'Check' }],
+    ['eptw/toolkit/checklist/save', { eptw_id: 70, toolkit_checklist_comment: '[]' }],
+    ['eptw/initiator/review', { eptwId: 70, ...accept }],
+    ['eptw/cancel', { eptwId: 70, cancel_description: 'Rain' }],
+    ['eptw/close', { eptwId: 70, closeDescription: 'Checked' }],
+  ];
+  const before = [await read(62), await read(70)];
+  for (const [path, record] of steps) assert.equal((await stranger(path, record)).success, 0, path);
+  assert.deepEqual([await read(62), await read(70)], before);
 });
 
 test('a place that is sent again is one place', async () => {

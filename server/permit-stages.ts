@@ -18,6 +18,7 @@ import {
   type Uploads,
 } from './call';
 import { notify } from './notifications';
+import { isCustodian } from './people';
 import { permitOf, withHost, withoutHost, type Permit } from './permits';
 import { questionsOf } from './seed/permit-questions';
 
@@ -65,9 +66,22 @@ function openPermit(id: unknown, call: Call): Permit {
   return permit;
 }
 
+/** Every record of a step comes from the person whose step it is. */
+function mustBeOf(name: StepName, permit: Permit, { caller }: Call): void {
+  const step: PermitStep = STEPS[name];
+  const may: Partial<Record<StepName, boolean>> = {
+    custodian: isCustodian(caller),
+    cancelling: isCustodian(caller) || sameId(permit.issuer_id, caller.id),
+  };
+  if (!(may[name] ?? (step.whoId && sameId(permit[step.whoId], caller.id)))) {
+    throw new Refusal('This step is for somebody else.');
+  }
+}
+
 /** Writes down that a step was done. */
 function take(name: StepName, permit: Permit, call: Call, comment: unknown, record: Fields): object {
   const step: PermitStep = STEPS[name];
+  mustBeOf(name, permit, call);
   // Each form sends the position under a name of its own.
   const position = Object.keys(record).find((field) => field.endsWith('lat_long'));
   const trace = {
@@ -102,8 +116,8 @@ const pick = (record: Fields, ...names: string[]): Fields =>
   Object.fromEntries(Object.entries(record).filter(([name]) => names.includes(name)));
 
 const assign: Handler = (record, call) => {
-  const { data, caller } = call;
   const permit = permitOf(record['id'], call);
+  mustBeOf('custodian', permit, call);
   // A custodian's later edits come this way too, also those of a closed permit.
   if (isCancelled(permit)) throw new Refusal('This permit has been cancelled.');
   const people = {
@@ -116,12 +130,8 @@ const assign: Handler = (record, call) => {
   for (const [field, id] of Object.entries(people)) {
     if (text(id)) Object.assign(permit, { [field]: Number(id) });
   }
-  // What waited on a phone may go out under the next user's sign-in.
-  const custodian = ours(data.employees, caller).find(
-    ({ emp_name }) => emp_name === record['custodian_name'],
-  );
   Object.assign(permit, {
-    custodian_id: (custodian ?? caller).id,
+    custodian_id: call.caller.id,
     toolkitChecklist_ref_id: 0,
     assignedDate: record['date_time'],
     assignedDate_2: record['date_time'],
@@ -147,6 +157,7 @@ const respond: Handler = (record, call) => {
 const saveAnswer: Handler = (record, call) => {
   const { data, now } = call;
   const permit = openPermit(record['eptwId'], call);
+  mustBeOf(stepOf(record['question_for']), permit, call);
   const question = {
     eptw_id: permit.id,
     question_for: Number(record['question_for']),
@@ -199,6 +210,7 @@ const answersByQuestion: Handler = (record, call) => {
 
 const saveLockOut: Handler = (record, call) => {
   const permit = openPermit(record['eptwId'], call);
+  mustBeOf(stepOf(record['question_for']), permit, call);
   permit.is_loto_required = Number(record['is_loto_required']);
   const { type, question_for, question_ref_id: eptw_question_ref_id, individual_equipment } = record;
   // An answer and its remark come in two requests.
@@ -252,11 +264,13 @@ export const permitStages: Handlers = {
   },
   'eptw/issuer/rescue'(record, call) {
     const permit = openPermit(record['eptwId'], call);
+    mustBeOf('issuer', permit, call);
     permit.is_rescue_required = Number(record['is_rescue_required']);
     return {};
   },
   'eptw/isolator_required'(record, call) {
     const permit = openPermit(record['eptwId'], call);
+    mustBeOf('issuer', permit, call);
     const isRequired = text(record['isolator']) === '3';
     permit.is_isolator_required = Number(isRequired);
     // 0 says that there is none, null that one is still to be named.
@@ -266,6 +280,7 @@ export const permitStages: Handlers = {
   'eptw/issuer/resp/save': respond,
   'eptw/issuer/comment/update'(record, call) {
     const permit = openPermit(record['eptwId'], call);
+    mustBeOf('issuer', permit, call);
     const { issuer_comment_date, previous_comment } = record;
     keep(permit.comments, { issuer_comment_date }, { previous_comment });
     Object.assign(permit, pick(record, 'issuer_comment', 'hira_no', 'issuer_comment_date'));
@@ -283,7 +298,9 @@ export const permitStages: Handlers = {
   },
   'eptw/toolkit/response/save'(record, call) {
     const { type, question_ref_id } = record;
-    const { talk } = openPermit(record['eptw_id'], call);
+    const permit = openPermit(record['eptw_id'], call);
+    mustBeOf('talk', permit, call);
+    const { talk } = permit;
     keep(talk, { type, question_ref_id }, pick(record, 'selected_option'));
     return {};
   },

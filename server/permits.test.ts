@@ -33,10 +33,9 @@ const record = {
   company: 'Rope & Co',
 };
 
-test('a permit that is sent again because its answer got lost is one permit, and its initiator stays', async () => {
-  const assignee = await signedIn(app, 'assignee@cedar.example');
-  const first = await assignee('eptw/save', { ...record, initiator_id: '301' });
-  const again = await assignee('eptw/save', { ...record, initiator_id: '301' });
+test('a permit that is sent again because its answer got lost is one permit, of whoever sends it', async () => {
+  const first = await user('eptw/save', { ...record, initiator_id: '302' });
+  const again = await user('eptw/save', { ...record, initiator_id: '302' });
   assert.equal(again.data, first.data);
   const [permit] = await read(user, first.data);
   assert.deepEqual(

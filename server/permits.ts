@@ -16,7 +16,7 @@ import {
   type Uploads,
 } from './call';
 import { notify } from './notifications';
-import { nameOf } from './people';
+import { isCustodian, nameOf } from './people';
 import { questionsOf, workTypes } from './seed/permit-questions';
 import { select, type Columns } from './where-data';
 
@@ -232,17 +232,14 @@ const save: Handler = (record, call) => {
   const known = ours(data.permits, caller).find((permit) => permit.permit_no === permit_no);
   if (known) return { data: known.id };
 
-  // What waited on a phone may go out under the next user's name.
-  const initiator =
-    ours(data.employees, caller).find(({ id }) => String(id) === text(record['initiator_id'])) ?? caller;
   const permit: Permit = {
     ...untouched,
     ...form,
     id: nextId(data.permits),
     permit_no,
-    organization_ref_id: initiator.organization_ref_id,
+    organization_ref_id: caller.organization_ref_id,
     plant_ref_id: find(ours(data.campuses, caller), record['campus_id']).plant_ref_id,
-    initiator_id: initiator.id,
+    initiator_id: caller.id,
     raised: form,
     edited: null,
     lockOut: [],
@@ -251,12 +248,12 @@ const save: Handler = (record, call) => {
   };
   data.permits.push(permit);
   const custodians = data.employees.filter(
-    ({ eptw_type, plant_ref_id }) => eptw_type === 1 && plant_ref_id === permit.plant_ref_id,
+    (person) => isCustodian(person) && person.plant_ref_id === permit.plant_ref_id,
   );
   notify(
     data,
     custodians.map(({ id }) => id),
-    initiator,
+    caller,
     `${typeOf(permit).name} was raised`,
     { eptw_id: permit.id },
   );
@@ -271,13 +268,19 @@ function edit(permit: Permit, form: PermitRow, by: number): object {
   return { data: permit.id };
 }
 
+/** The permit that a custodian changes; nobody else may. */
+function permitForCustodian(record: Fields, call: Call): Permit {
+  if (!isCustodian(call.caller)) throw new Refusal('Only a custodian may change this permit.');
+  return permitOf(record['updateId'], call);
+}
+
 const updateByCustodian: Handler = (record, call) => {
-  const permit = Object.assign(permitOf(record['updateId'], call), formOf(record));
+  const permit = Object.assign(permitForCustodian(record, call), formOf(record));
   return { data: permit.id };
 };
 
 const editByCustodian: Handler = (record, call) => {
-  const permit = permitOf(record['updateId'], call);
+  const permit = permitForCustodian(record, call);
   const form = formOf(record);
   Object.assign(permit, form);
   permit.edited = { ...(permit.edited ?? permit.raised), ...form };

@@ -27,13 +27,13 @@ export class CachedLists {
    * a search text.
    */
   readonly saveEPTWListResponseObject = this.keeps(PERSONAL_KEYS.permitsAnswer);
-  readonly saveEPTWCampusList = this.keeps('campus_list_data');
-  readonly retrieveCampusList = this.gives('campus_list_data');
-  readonly saveEPTWCSELocationList = this.keeps('cse_loc_list_data');
-  readonly saveEPTWCSENameList = this.keeps('cse_name_list_data');
-  readonly saveNodeEmpList = this.keeps('node_emp_list');
-  readonly saveEPTWTypeOfWorkList = this.keeps('eptw_type_of_work');
-  readonly retrieveEPTWTypeOfWork = this.gives('eptw_type_of_work');
+  readonly saveEPTWCampusList = this.keeps(PERSONAL_KEYS.campuses);
+  readonly retrieveCampusList = this.gives(PERSONAL_KEYS.campuses);
+  readonly saveEPTWCSELocationList = this.keeps(PERSONAL_KEYS.spaceLocations);
+  readonly saveEPTWCSENameList = this.keeps(PERSONAL_KEYS.spaces);
+  readonly saveNodeEmpList = this.keeps(PERSONAL_KEYS.staff);
+  readonly saveEPTWTypeOfWorkList = this.keeps(PERSONAL_KEYS.workTypes);
+  readonly retrieveEPTWTypeOfWork = this.gives(PERSONAL_KEYS.workTypes);
   readonly savePlantListForDashboard = this.keeps(PERSONAL_KEYS.plants);
   readonly retrievePlantList = this.gives(PERSONAL_KEYS.plants);
   readonly saveOrgListForDashboard = this.keeps(PERSONAL_KEYS.organisations);
@@ -135,15 +135,15 @@ export class CachedLists {
   }
 
   retrieveCSELocationList<Row extends { campus_id: Id }>(campusId: Id): Row[] {
-    return this.rows<Row>('cse_loc_list_data').filter((row) => sameId(row.campus_id, campusId));
+    return this.rows<Row>(PERSONAL_KEYS.spaceLocations).filter((row) => sameId(row.campus_id, campusId));
   }
 
   retrieveCSENameList<Row extends { location_id: Id }>(locationId: Id): Row[] {
-    return this.rows<Row>('cse_name_list_data').filter((row) => sameId(row.location_id, locationId));
+    return this.rows<Row>(PERSONAL_KEYS.spaces).filter((row) => sameId(row.location_id, locationId));
   }
 
   retrieveNodeEmpList<Row extends { eptw_type?: Id | null }>(type: Id): Row[] {
-    return this.rows<Row>('node_emp_list').filter((row) => String(row.eptw_type) === String(type));
+    return this.rows<Row>(PERSONAL_KEYS.staff).filter((row) => String(row.eptw_type) === String(type));
   }
 
   retrieveInitiatorsFromNodeEmp<Row extends { eptw_type?: Id | null; emp_type_ref_id?: Id | null }>(): Row[] {
@@ -165,7 +165,7 @@ export class CachedLists {
 
   /** No screen calls it: a confined space is chosen with its row, which has the numbers. */
   retrieveCSENoList(cseId: Id): { name: string }[] {
-    const cse = this.rows<{ id: Id; cse_no: string | null }>('cse_name_list_data').find((row) =>
+    const cse = this.rows<{ id: Id; cse_no: string | null }>(PERSONAL_KEYS.spaces).find((row) =>
       sameId(row.id, cseId),
     );
     return cse ? (cse.cse_no ?? '').split(',').map((name) => ({ name })) : [];

@@ -44,6 +44,11 @@ export const PERSONAL_KEYS = {
   noticesOffline: 'noti_count_offline',
   permits: 'eptw_list_data',
   permitsAnswer: 'eptw_response_object',
+  staff: 'node_emp_list',
+  campuses: 'campus_list_data',
+  spaceLocations: 'cse_loc_list_data',
+  spaces: 'cse_name_list_data',
+  workTypes: 'eptw_type_of_work',
   plants: 'plant_list',
   organisations: 'db_org_list',
 };

@@ -4,7 +4,10 @@ import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Observable, filter, map, pairwise, startWith } from 'rxjs';
 
-/** Whole permits don't fit into an address: it holds their key in the session's storage instead. */
+/**
+ * Records don't belong into an address, where histories and logs keep their names: it holds their key in the session's
+ * storage instead. Nor do texts that are longer than this.
+ */
 const longest = 1000;
 const beside = 'orvane-param-';
 let kept = 0;
@@ -28,7 +31,7 @@ export class Navigation {
     for (const [name, value] of Object.entries(params)) {
       if (value === null || value === undefined) continue;
       const text = typeof value === 'object' ? JSON.stringify(value) : String(value);
-      texts[name] = text.length > longest ? keepBeside(text) : text;
+      texts[name] = typeof value === 'object' || text.length > longest ? keepBeside(text) : text;
     }
     const address = [path, texts];
     if (root) return this.controller.navigateRoot(address);

@@ -29,7 +29,7 @@ export async function sharePdf(html: string, fileName: string): Promise<{ missin
   const frame = await layOut(page);
   try {
     const { body } = frame.contentDocument!;
-    const links = Array.from(body.querySelectorAll('a'), (link) =>
+    const links = Array.from(body.querySelectorAll<HTMLAnchorElement>('a[href^="http"]'), (link) =>
       Array.from(link.getClientRects(), (place) => ({ url: link.href, place })),
     ).flat();
     for (const [number, stretch] of pagesOf(wholes(body), body.offsetHeight).entries()) {

@@ -151,6 +151,8 @@ export default class ProfilePage {
   private async forget(): Promise<void> {
     const keys = Object.values(PERSONAL_KEYS);
     for (const key of keys) this.store.remove(key);
+    // Records that were handed from page to page
+    sessionStorage.clear();
     await Promise.allSettled(keys.map((key) => this.store.flushed(key)));
   }
 }

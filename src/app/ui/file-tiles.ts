@@ -17,6 +17,16 @@ const FILE_KINDS = [
 export const iconOf = (file: string): string | undefined =>
   FILE_KINDS.find(({ names }) => names.test(file))?.icon;
 
+/** What a stored text may open: files of the server's, and those that this app holds itself. */
+export function linkTo(file: string): string | null {
+  try {
+    const { protocol } = new URL(file, location.href);
+    return ['http:', 'https:', 'blob:'].includes(protocol) ? file : null;
+  } catch {
+    return null;
+  }
+}
+
 /** Puts another picture in the place of one that can't be shown. */
 @Directive({ selector: 'img[appStandIn]', host: { '(error)': 'replace()' } })
 export class StandIn {
@@ -55,7 +65,7 @@ export class StandIn {
               <img class="thumb" [alt]="name" [src]="icon" />
             </button>
           } @else if (icon) {
-            <a target="_blank" [href]="file"><img class="thumb" [alt]="name" [src]="icon" /></a>
+            <a target="_blank" [href]="linkTo(file)"><img class="thumb" [alt]="name" [src]="icon" /></a>
           } @else {
             <button type="button" (click)="open(file)">
               <img class="thumb" [alt]="name" [appStandIn]="standIn()" [src]="file" />
@@ -88,6 +98,7 @@ export class FileTiles {
 
   protected readonly open = imageOpener();
   protected readonly iconOf = iconOf;
+  protected readonly linkTo = linkTo;
 }
 
 /**
