@@ -27,8 +27,15 @@ import { PageHeader } from './page-header';
         <ion-footer>
           <ion-toolbar>
             <div class="row">
-              <ion-button fill="outline" (click)="open.set(false)">Cancel</ion-button>
-              <ion-button [disabled]="saving()" (click)="save.emit()">Save</ion-button>
+              @if (!cancels()) {
+                <ion-button fill="outline" (click)="open.set(false)">Cancel</ion-button>
+              }
+              <ion-button
+                [color]="cancels() ? 'danger' : undefined"
+                [disabled]="saving()"
+                (click)="save.emit()"
+                >Save</ion-button
+              >
             </div>
           </ion-toolbar>
         </ion-footer>
@@ -40,6 +47,8 @@ import { PageHeader } from './page-header';
 export class FormSheet {
   readonly heading = input.required<string>();
   readonly open = model.required<boolean>();
+  /** It calls something off, and who wants that might tap a "Cancel": there is none, and the arrow closes the sheet. */
+  readonly cancels = input(false);
   /** Locks "Save". */
   readonly saving = input(false);
   /** The page checks what is entered, and closes the sheet when it is saved. */

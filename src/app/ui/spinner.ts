@@ -1,20 +1,32 @@
-import { Component, input, output } from '@angular/core';
+import { Component, DestroyRef, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { chevronBack, chevronForward } from 'ionicons/icons';
 
 addIcons({ chevronBack, chevronForward });
 
-/** A value between two arrows that turn it. */
+/** A value between two arrows that turn it, and go on while they are held down. */
 @Component({
   selector: 'app-spinner',
-  host: { role: 'group', '[attr.aria-label]': 'name()' },
+  host: {
+    role: 'group',
+    '[attr.aria-label]': 'name()',
+    '(pointerup)': 'release()',
+    '(pointerleave)': 'release()',
+    '(pointercancel)': 'release()',
+  },
   template: `
-    <button type="button" aria-label="Earlier" [disabled]="first()" (click)="turned.emit(-1)">
+    <button
+      type="button"
+      aria-label="Earlier"
+      [disabled]="first()"
+      (pointerdown)="hold(-1)"
+      (click)="turn(-1)"
+    >
       <ion-icon name="chevron-back" />
     </button>
     <output>{{ text() }}</output>
-    <button type="button" aria-label="Later" [disabled]="last()" (click)="turned.emit(1)">
+    <button type="button" aria-label="Later" [disabled]="last()" (pointerdown)="hold(1)" (click)="turn(1)">
       <ion-icon name="chevron-forward" />
     </button>
   `,
@@ -36,6 +48,7 @@ addIcons({ chevronBack, chevronForward });
       height: 56px;
       color: var(--ion-color-primary);
       font-size: 1.25rem;
+      user-select: none;
     }
 
     :disabled {
@@ -51,4 +64,31 @@ export class Spinner {
   readonly first = input(false);
   readonly last = input(false);
   readonly turned = output<1 | -1>();
+
+  private timer?: ReturnType<typeof setTimeout>;
+  private wentOn = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.release());
+  }
+
+  protected hold(step: 1 | -1, pause = 500): void {
+    this.release();
+    this.wentOn = pause < 500;
+    this.timer = setTimeout(() => {
+      if (step < 0 ? this.first() : this.last()) return;
+      this.turned.emit(step);
+      this.hold(step, 80);
+    }, pause);
+  }
+
+  protected release(): void {
+    clearTimeout(this.timer);
+  }
+
+  /** Letting go of an arrow is a click too. */
+  protected turn(step: 1 | -1): void {
+    if (!this.wentOn) this.turned.emit(step);
+    this.wentOn = false;
+  }
 }

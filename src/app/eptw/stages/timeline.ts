@@ -29,6 +29,9 @@ addIcons({ checkmark, chevronForward });
                 <strong>{{ stage.name }}</strong>
                 <span class="caption">{{ stage.who }}</span>
                 <span class="caption">{{ stage.date }}</span>
+                @if (stage.isDone) {
+                  <ion-icon class="opens" name="chevron-forward" aria-hidden="true" />
+                }
               </button>
             </li>
           }
