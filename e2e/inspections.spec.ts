@@ -1,4 +1,5 @@
-import { expect, test } from './orvane';
+import type { Route } from '@playwright/test';
+import { expect, tap, test } from './orvane';
 
 test('an inspection outlasts lost answers, and is submitted only once the server says so', async ({
   page,
@@ -119,4 +120,46 @@ test('an administrator starts what a notice speaks of, and reads what was answer
   await expect(page.getByText('The hose reel beside the lift')).toBeVisible();
   await back.click();
   await expect(page.locator('ion-segment-button', { hasText: 'Past' })).toHaveClass(/segment-button-checked/);
+});
+
+test('the final submit finds what is open since midnight, and an earlier one whose answer got lost', async ({
+  page,
+  signIn,
+}) => {
+  const next = page.getByRole('button', { name: 'Next' });
+  const submit = async () => {
+    await tap(page, 'Submit');
+    await tap(page, 'Yes');
+  };
+  await signIn('user@birch.example');
+  await page.getByRole('tab', { name: 'Inspection' }).click();
+  await page.locator('ion-segment-button', { hasText: 'In-progress' }).click();
+  await page.getByText('Daily fire round').click();
+  await page.getByText('Continue Inspection').click();
+  await page.getByRole('radio', { name: 'Good' }).click();
+  await next.click();
+  await page.getByLabel('Answer *').fill('Nothing');
+  await next.click();
+  await page.getByLabel('Answer *').fill('11.5');
+
+  // The server counts the others for yesterday.
+  const none = { success: 1, data: [] };
+  await page.route('**/answer/assignedchecklist', (route) => route.fulfill({ json: none }), { times: 1 });
+  await submit();
+  await expect(page.getByRole('heading', { name: '1. Which extinguishers' })).toBeVisible();
+  await expect(page.getByText('Response 1:')).toBeHidden();
+
+  await tap(page, 'Back');
+  await page.getByText('Continue Inspection').or(page.getByText('Final submit not done')).click();
+  for (const question of ['1.', '2.', '3.', '4.']) {
+    await expect(page.getByRole('heading', { name: question })).toBeVisible();
+    await next.click();
+  }
+  await expect(page.getByLabel('Answer *')).toHaveValue('11.5');
+  const lose = (route: Route) => route.fetch().then(() => route.abort());
+  await page.route('**/answer/finalSubmit', lose, { times: 1 });
+  await submit();
+  await expect(page.getByText('Unable to submit inspection.')).toBeVisible();
+  await submit();
+  await expect(page.getByText('Inspection Already Submitted')).toBeVisible();
 });

@@ -42,8 +42,10 @@ export class Assignments {
     const place = this.user.isORGAdmin() ? this.organisation() : this.plant();
     const whereData = [place, ...ofRoles(ASSIGNEES[this.user.role] ?? [1, 4, 5, 2])];
     const answer = await this.api.getChkListAssignedList(listQuery({ sortby: '', whereData }));
+    // Without that list all of them show, as not begun.
+    const progress = answer.data_percent ?? rowsOf(answer).map(() => ({ percent: 0 }));
     return rowsOf(answer)
-      .map((row, i) => ({ ...row, ...answer.data_percent?.[i] }))
+      .map((row, i) => ({ ...row, ...progress[i] }))
       .sort((one, other) => Number(one.percent) - Number(other.percent));
   }
 

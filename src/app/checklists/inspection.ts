@@ -2,7 +2,7 @@ import { computed, inject, untracked } from '@angular/core';
 import { FileUploadService } from '../core/file-upload';
 import { type Id, sameId } from '../core/identifiers';
 import { Reading } from '../core/reading';
-import { RestApi, granted, rowsOf } from '../core/rest-api';
+import { RestApi, granted, rowsOf, rowsSoFar } from '../core/rest-api';
 import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/rows/checklists';
 import { isOn } from '../core/stored';
 import { Attachments } from '../ui/attachments';
@@ -100,7 +100,7 @@ export class Inspection {
   }
 
   private storedAnswers(): Promise<ChecklistAnswer[]> {
-    return this.api.getCHKAnsByList(this.query).then(rowsOf);
+    return this.api.getCHKAnsByList(this.query).then(rowsSoFar);
   }
 }
 

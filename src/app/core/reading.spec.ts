@@ -47,6 +47,17 @@ describe('Reading', () => {
     expect(asked).toHaveLength(2);
   });
 
+  it('takes what was saved as the whole of it: an older answer ends unheard', async () => {
+    asked[0].resolve('known');
+    await settle();
+    const reload = reading.reload();
+    reading.amend(() => 'saved', true);
+    asked[1].resolve('older');
+    await reload;
+    expect(seen()).toEqual(['there', 'saved']);
+    expect(asked).toHaveLength(2);
+  });
+
   it('asks when it can, and again when the question changes', () => {
     const permit = signal<number | undefined>(undefined);
     const numbers: number[] = [];

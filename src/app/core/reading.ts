@@ -93,8 +93,9 @@ export class Reading<T> {
    */
   amend(change: (known: T) => T, whole = false): void {
     this.last.update((last) => (last?.known === undefined ? last : { ...last, known: change(last.known) }));
-    if (whole && this.value() !== undefined) this.asked++;
-    else void this.reload();
+    if (!whole || this.value() === undefined) return void this.reload();
+    this.asked++;
+    this.underway = undefined;
   }
 }
 

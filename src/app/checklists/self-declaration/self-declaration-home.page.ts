@@ -6,7 +6,7 @@ import { formatInstant } from '../../core/dates';
 import { Navigation } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
-import { RestApi, rowsOf } from '../../core/rest-api';
+import { RestApi, rowsSoFar } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { LoadingRows } from '../../ui/loading-rows';
 import { PageHeader } from '../../ui/page-header';
@@ -109,7 +109,7 @@ export default class SelfDeclarationHomePage {
   private async load(day: string) {
     const checklistId = await declarationId(this.api);
     const record = { checklistId, date: formatInstant(day, 'yyyy-MM-d'), userId: this.user.userId };
-    return { checklistId, answers: rowsOf(await this.api.getNodeCHKAns(record)) };
+    return { checklistId, answers: rowsSoFar(await this.api.getNodeCHKAns(record)) };
   }
 
   protected openSDForm(): void {
