@@ -110,7 +110,7 @@ test('a permit is raised once, with all its answers and documents, whatever gets
   // Where one finds no answer, the others wait for the next try.
   await lose(page, API.API_N_PTW_Q_SAVE);
   await save(page);
-  await expect(page.getByText('Could not be sent: Answer 1, Answer 2, Answer 3, Medical')).toBeVisible();
+  await expect(page.getByText('Could not be sent: Answer 1, Medical Reports Images, List of')).toBeVisible();
   await lose(page, API.API_N_PTW_UPLOAD_IMAGE);
   await tap(page, 'Try again');
   await expect(page.getByText('Could not be sent: Answer 1, Medical Reports Images')).toBeVisible();

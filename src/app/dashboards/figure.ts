@@ -17,22 +17,21 @@ export class Figure<T> {
   readonly value = computed(
     () => {
       const last = this.last();
-      return last?.scope === this.scope.chosen() && last?.subject === this.subject()
-        ? last?.answer
-        : undefined;
+      return last?.scope === this.chosen() && last?.subject === this.subject() ? last?.answer : undefined;
     },
     { equal: alike },
   );
 
   constructor(
     private readonly scope: DashboardScope,
+    private readonly chosen: () => Scope | undefined,
     private readonly ask: (scope: Scope) => Promise<T | undefined>,
     private readonly subject: () => unknown = () => 'all',
   ) {}
 
   /** A failure leaves what is shown as it is; so does an answer that others have overtaken. */
   async load(): Promise<void> {
-    const scope = this.scope.chosen();
+    const scope = this.chosen();
     const subject = this.subject();
     this.scope.lost.delete(this);
     this.askedAbout = subject;
@@ -46,7 +45,7 @@ export class Figure<T> {
       return undefined;
     });
     this.scope.loading.update((count) => count - 1);
-    if (scope !== this.scope.chosen() || subject !== this.subject() || turn < this.taken) return;
+    if (scope !== this.chosen() || subject !== this.subject() || turn < this.taken) return;
     const last = this.last();
     if (answer !== undefined) this.taken = turn;
     else if (last?.scope === scope && last.subject === subject) return;
@@ -61,8 +60,11 @@ export class Figure<T> {
 export class Figures {
   private readonly scope = inject(DashboardScope);
   private readonly made: Figure<unknown>[] = [];
+  private readonly chosen: () => Scope | undefined;
 
-  constructor(open: Signal<boolean>, period: number) {
+  /** Where all figures belong to one `place`, whatever is chosen, they wait for no list of plants. */
+  constructor(open: Signal<boolean>, period: number, place?: Scope) {
+    this.chosen = place ? () => place : this.scope.chosen;
     const reload = () => {
       // Effects rest while another page covers the dashboard, so that the timer goes on.
       if (!this.scope.inSight()) return;
@@ -70,7 +72,7 @@ export class Figures {
       for (const figure of this.made) void figure.load();
     };
     effect((onCleanup) => {
-      if (!open() || !this.scope.inSight() || !this.scope.chosen()) return;
+      if (!open() || !this.scope.inSight() || !this.chosen()) return;
       this.scope.online();
       untracked(reload);
       const timer = setInterval(reload, period);
@@ -79,7 +81,7 @@ export class Figures {
   }
 
   add<T>(ask: (scope: Scope) => Promise<T | undefined>): Figure<T> {
-    return this.keep(new Figure(this.scope, ask));
+    return this.keep(new Figure(this.scope, this.chosen, ask));
   }
 
   /** The question waits while `subject` is undefined, and is asked anew as soon as it is another one. */
@@ -87,7 +89,7 @@ export class Figures {
     subject: () => Subject | undefined,
     ask: (scope: Scope, subject: Subject) => Promise<T | undefined>,
   ): Figure<T> {
-    const figure = new Figure(this.scope, (scope) => ask(scope, subject()!), subject);
+    const figure = new Figure(this.scope, this.chosen, (scope) => ask(scope, subject()!), subject);
     effect(() => {
       if (subject() !== figure.askedAbout) untracked(() => void figure.load());
     });

@@ -11,6 +11,7 @@ import { RestApi, granted } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
 import { ChartCard, ChartData } from './chart-card';
 import { Figures } from './figure';
+import type { Scope } from './scope';
 import { StatTile } from './stat-tile';
 
 const counts = [
@@ -22,6 +23,8 @@ const counts = [
   { field: 'expire', label: 'Expired', icon: lockClosed },
   { field: 'data', label: 'Worker On Site', icon: lockClosed },
 ] as const;
+
+const own: Scope = { organisation: 'own', plant: 'own', area: '', days: null };
 
 /** Classic permits of the user's own plant, whichever plant the other sections count. */
 @Component({
@@ -51,7 +54,7 @@ export class PtwSection {
   protected readonly counts = counts;
   protected readonly newIcon = newspaperOutline;
 
-  private readonly figures = new Figures(this.open, 20_000);
+  private readonly figures = new Figures(this.open, 20_000, own);
   protected readonly stats = this.figures.add(async () => granted(await this.api.getPTWStats(this.plant())));
   protected readonly fresh = this.figures.add(
     async () => granted(await this.api.getPTWTOpen(this.plant())).data,
@@ -64,19 +67,19 @@ export class PtwSection {
   );
 
   protected readonly byCategory = computed<ChartData>(() => {
-    const { name = [], data = [] } = this.categories.value() ?? {};
-    return { heading: 'By Category', kind: 'doughnut', labels: name, series: [{ values: data }] };
+    const { name, data } = this.categories.value() ?? {};
+    return { heading: 'By Category', kind: 'doughnut', labels: name ?? [], series: [{ values: data ?? [] }] };
   });
   protected readonly byActivity = computed<ChartData>(() => {
-    const { date = [], openn = [], inProgress = [], close = [] } = this.activity.value() ?? {};
+    const { date, openn, inProgress, close } = this.activity.value() ?? {};
     return {
       heading: 'By Activity',
       kind: 'bar',
-      labels: date,
+      labels: date ?? [],
       series: [
-        { name: 'Open', values: openn, colour: '#addfe1', stack: 'open' },
-        { name: 'In Progress', values: inProgress, colour: '#f6cf76', stack: 'progress' },
-        { name: 'Closed', values: close, colour: '#7ffc03', stack: 'closed' },
+        { name: 'Open', values: openn ?? [], colour: '#addfe1', stack: 'open' },
+        { name: 'In Progress', values: inProgress ?? [], colour: '#f6cf76', stack: 'progress' },
+        { name: 'Closed', values: close ?? [], colour: '#7ffc03', stack: 'closed' },
       ],
     };
   });

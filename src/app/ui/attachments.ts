@@ -50,27 +50,32 @@ export class Attachments {
   }
 
   /**
-   * Sends the parts of a record one after the other, with `busy` on the screen. A single question names those that
-   * don't arrive; only they are sent again. Where one finds no answer, the others would wait as long in vain: they go
-   * first at the next try. Settles when all have arrived or the user leaves the others.
+   * Sends the parts of a record one after the other, with `busy` on the screen; those without files are small and go
+   * side by side. A single question names those that don't arrive; only they are sent again. Where one finds no
+   * answer, the others would wait as long in vain: they go first at the next try. Settles when all have arrived or the
+   * user leaves the others.
    */
   async uploadAll(parts: readonly Part[], busy: string): Promise<void> {
     this.running++;
     const lost: string[] = [];
-    const left: { name: string; upload: PendingUpload }[] = [];
-    for (const { name, items = [], send } of parts) {
-      const read = await this.read(items);
+    const left: { name: string; upload: PendingUpload; isSmall: boolean }[] = [];
+    for (const { name, items, send } of parts) {
+      const read = await this.read(items ?? []);
       lost.push(...read.lost.map((file) => `${name} (${file})`));
-      left.push({ name, upload: send(read.readable) });
+      left.push({ name, upload: send(read.readable), isSmall: !items });
     }
     const all = [...left];
+    const next = () => {
+      const large = left.findIndex(({ isSmall }) => !isSmall);
+      return left.splice(0, large < 0 ? left.length : Math.max(large, 1));
+    };
     for (;;) {
       this.overlays.showLoadingForDuration(busy, 0);
       const tried: typeof left = [];
-      for (let part = left.shift(); part; part = left.shift()) {
-        const outcome = await outcomeOf(part.upload);
-        if (outcome !== 'arrived') tried.push(part);
-        if (outcome === 'lost') break;
+      for (let some = next(); some.length; some = next()) {
+        const outcomes = await Promise.all(some.map(({ upload }) => outcomeOf(upload)));
+        tried.push(...some.filter((_, i) => outcomes[i] !== 'arrived'));
+        if (outcomes.includes('lost')) break;
       }
       await this.overlays.dismissLoading();
       left.push(...tried);

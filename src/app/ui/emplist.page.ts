@@ -4,6 +4,7 @@ import { IonContent, ModalController } from '@ionic/angular';
 import { sameEntry } from '../core/identifiers';
 import type { Overlays } from '../core/overlays';
 import type { Reading } from '../core/reading';
+import { EmptyState } from './empty-state';
 import { PageHeader } from './page-header';
 
 interface Option {
@@ -32,10 +33,13 @@ interface Option {
           </button>
         }
       </div>
+      @if (!emplist().length) {
+        <app-empty-state text="Nothing to choose from" />
+      }
     </ion-content>
   `,
   styleUrl: './choices.css',
-  imports: [IonContent, PageHeader],
+  imports: [EmptyState, IonContent, PageHeader],
 })
 export default class EmplistPage {
   private readonly modals = inject(ModalController);
