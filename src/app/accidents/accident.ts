@@ -1,7 +1,9 @@
 import { dateText, todayText } from '../core/dates';
 import { type Id, sameId } from '../core/identifiers';
 import { tabOf, toNotices } from '../core/leave-to';
+import { type RestApi, rowsOf } from '../core/rest-api';
 import type { AccidentReport } from '../core/rows/accidents';
+import type { Named } from '../core/rows/shared';
 import { isOn } from '../core/stored';
 import { cleaned } from '../core/texts';
 
@@ -9,6 +11,14 @@ import { cleaned } from '../core/texts';
 export const toList = tabOf('air', 'dataUpdateAdminAcc');
 /** Back to where a report was opened. */
 export const waysBack = [toNotices, ...toList];
+
+/** Asks for the areas of a plant. */
+export const areasOf =
+  (api: RestApi) =>
+  async (plantId: Id): Promise<Named[]> => {
+    const answer = await api.nodeGetAreabyPlantUAUC3({ plantId });
+    return rowsOf({ ...answer, data: answer.areaIds });
+  };
 
 /** The members of a list that a row joins by commas. Where nobody is named it says 0, or nothing. */
 export function members(list: Id | null | undefined): string[] {

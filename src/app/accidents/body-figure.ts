@@ -1,4 +1,5 @@
 import { Component, booleanAttribute, computed, input, model } from '@angular/core';
+import { firesInput } from '../core/entries';
 
 /** A part of the drawing, with its outline or with the part of the other side that it mirrors. */
 interface Region {
@@ -98,8 +99,8 @@ export const partName = (region: string): string =>
           [attr.transform]="region.flip"
           [attr.role]="locked() ? null : 'checkbox'"
           [attr.tabindex]="locked() ? null : 0"
-          [attr.aria-label]="partName(region.id)"
-          [attr.aria-checked]="marked().includes(region.id)"
+          [attr.aria-label]="locked() ? null : partName(region.id)"
+          [attr.aria-checked]="locked() ? null : marked().includes(region.id)"
           [class.marked]="marked().includes(region.id)"
           (click)="toggle(region.id)"
           (keydown.space)="$event.preventDefault(); toggle(region.id)"
@@ -140,6 +141,7 @@ export class BodyFigure {
   /** To look at only. */
   readonly locked = input(false, { transform: booleanAttribute });
 
+  private readonly fireInput = firesInput();
   protected readonly regions = regions;
   protected readonly partName = partName;
   protected readonly summary = computed(() => `Body Parts: ${this.marked().map(partName).join(', ')}`);
@@ -149,5 +151,6 @@ export class BodyFigure {
     this.marked.update((marked) =>
       marked.includes(region) ? marked.filter((one) => one !== region) : [...marked, region],
     );
+    this.fireInput();
   }
 }

@@ -2,6 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
+import { firesInput } from '../core/entries';
 
 addIcons({ closeOutline });
 
@@ -11,7 +12,7 @@ addIcons({ closeOutline });
   template: `
     <span>{{ text() }}</span>
     @if (removable()) {
-      <button type="button" aria-label="Remove {{ text() }}" (click)="remove.emit()">
+      <button type="button" aria-label="Remove {{ text() }}" (click)="remove.emit(); fireInput()">
         <ion-icon name="close-outline" />
       </button>
     }
@@ -47,4 +48,6 @@ export class Chip {
   readonly text = input.required<string>();
   readonly removable = input(true);
   readonly remove = output();
+
+  protected readonly fireInput = firesInput();
 }

@@ -1,7 +1,6 @@
 import { inject } from '@angular/core';
-import type { Id } from '../core/identifiers';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { Department, Employee } from '../core/rows/shared';
+import type { Department, Employee, Named } from '../core/rows/shared';
 import { Choice } from '../ui/pick-or-add';
 
 /**
@@ -9,7 +8,7 @@ import { Choice } from '../ui/pick-or-add';
  * called while a page is created.
  */
 export function colleague(
-  plant: () => Id | undefined,
+  plant: Choice<Named>,
   missing: { department: string; employee: string },
 ): { department: Choice<Department>; employee: Choice<Employee> } {
   const api = inject(RestApi);
@@ -24,8 +23,14 @@ export function colleague(
     missing: missing.employee,
   });
   department.follow(plant, async (plantRefID) => rowsOf(await api.getNodeDeptListByPlant({ plantRefID })));
-  employee.follow(department, async (deptRefID) =>
-    rowsOf(await api.getNodeEMPListByDept({ plantRefID: plant(), deptRefID })),
+  const lead = {
+    id: department.id,
+    first: () => department.first(),
+    // Where it may be left open, its own check says nothing.
+    check: () => department.check() || 'Please select Department',
+  };
+  employee.follow(lead, async (deptRefID) =>
+    rowsOf(await api.getNodeEMPListByDept({ plantRefID: plant.id(), deptRefID })),
   );
   return { department, employee };
 }

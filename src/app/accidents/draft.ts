@@ -2,19 +2,27 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import { formatInstant, todayText } from '../core/dates';
 import { type Id, createUniqueIdForAIR, sameId } from '../core/identifiers';
 import { clause, listQuery } from '../core/list-query';
-import { RestApi, rowsOf } from '../core/rest-api';
+import { RestApi, patience, rowsOf, rowsSoFar } from '../core/rest-api';
 import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/rows/accidents';
 import { SignedInUser } from '../core/signed-in-user';
 import { organisation, sites } from '../core/sites';
 import { isOn } from '../core/stored';
-import { cleaned } from '../core/texts';
+import { within } from '../core/within';
 import { type Position, currentPosition } from '../device/position';
 import type { Attachment } from '../ui/attachments';
 import { addresses } from '../ui/file-tiles';
 import { recordOf } from '../ui/form-fields';
-import { localText } from '../ui/time-field';
-import { members } from './accident';
-import { accidentFields, fillInvestigation, fillReport, reportRecord, wizardTime } from './fields';
+import { fillTime, untouched } from '../ui/time-field';
+import { areasOf, members } from './accident';
+import {
+  type AccidentFields,
+  accidentFields,
+  fillInvestigation,
+  fillReport,
+  happened,
+  reportRecord,
+  wizardTime,
+} from './fields';
 import { injuredOf } from './report-rows';
 
 /** Somebody who has to investigate the accident. */
@@ -39,6 +47,16 @@ export interface StoredAccident {
   /** Who asks. */
   empId: Id;
 }
+
+const investigatorsOf = (report: AccidentReport): Investigator[] => {
+  const [names, departments] = [members(report.responsible_name), members(report.responsible_dept_id)];
+  return members(report.responsible_personnel).map((id, i) => ({
+    name: names[i] ?? '',
+    id,
+    department: departments[i] ?? '',
+    isTold: true,
+  }));
+};
 
 /** An accident as far as it has been entered, with the lists to choose from. Lives as long as its page. */
 @Injectable()
@@ -73,19 +91,17 @@ export class AccidentDraft {
   /** Files that have arrived for an investigation that is still to be saved. */
   private arrived: readonly string[] = [];
 
+  private readonly criticalities = async () =>
+    rowsOf(await this.api.getIncCriticalityList(listQuery({ type: 1 })));
+
   constructor() {
     const { api, fields, user } = this;
     const latest = listQuery({ sortby: '_updatedAt' });
     void fields.organisation.choice.load(() => organisation(api, user.getORGId()));
     void fields.plant.choice.load(sites());
-    fields.area.choice.follow(
-      fields.plant.choice,
-      async (plantId) => (await api.nodeGetAreabyPlantUAUC3({ plantId })).areaIds,
-    );
+    fields.area.choice.follow(fields.plant.choice, areasOf(api));
     void fields.type.choice.load(async () => rowsOf(await api.getAccidentIncTypeList(latest)));
-    void fields.criticality.choice.load(async () =>
-      rowsOf(await api.getIncCriticalityList(listQuery({ type: 1 }))),
-    );
+    void fields.criticality.choice.load(this.criticalities);
     // "Others" ends the list in any case.
     void fields.cause.choice.load(async () =>
       rowsOf(await api.getAccidentDescriptionList(latest)).filter(
@@ -108,13 +124,17 @@ export class AccidentDraft {
   }
 
   async read(id: Id): Promise<StoredAccident | undefined> {
+    const { report, empId } = await this.readRow(id);
+    if (!report) return undefined;
+    const own = { airId: id, responsible_personnel_id: empId };
+    const [response] = rowsSoFar(await this.api.getAccidentResponseDetails(own));
+    return { report, found: response?.accident_response?.[0], empId };
+  }
+
+  private async readRow(id: Id): Promise<{ report?: AccidentReport; empId: Id }> {
     const whereData = [clause('accident_incident', 'id', id)];
     const answer = await this.api.getAIReportList(listQuery({ whereData }));
-    const [report] = rowsOf(answer);
-    if (!report) return undefined;
-    const own = { airId: id, responsible_personnel_id: answer.empId };
-    const [response] = rowsOf(await this.api.getAccidentResponseDetails(own));
-    return { report, found: response?.accident_response[0], empId: answer.empId };
+    return { report: rowsOf(answer)[0], empId: answer.empId };
   }
 
   /** Goes on with a stored report and with what this person has found out before. */
@@ -124,17 +144,9 @@ export class AccidentDraft {
       fillInvestigation(found, this.fields);
       this.persons.set(injuredOf(found));
     }
-    const [names, departments] = [members(report.responsible_name), members(report.responsible_dept_id)];
-    this.investigators.set(
-      members(report.responsible_personnel).map((id, i) => ({
-        name: names[i] ?? '',
-        id,
-        department: departments[i] ?? '',
-        isTold: true,
-      })),
-    );
-    this.targetDate.set(localText(report.target_date, 'date'));
-    this.storedFiles.set(addresses(cleaned(report.accident_image)));
+    this.investigators.set(investigatorsOf(report));
+    fillTime(this.targetDate, report.target_date, 'date');
+    this.storedFiles.set(addresses(report.accident_image));
     this.accidentId = report.accident_id ?? '';
     this.isReporter.set(sameId(empId, report.created_by));
     this.stored.set({ id: report.id, investigate_further: isOn(report.investigate_further) });
@@ -142,11 +154,11 @@ export class AccidentDraft {
 
   /** The record of the details, new or changed. */
   async detailsRecord(investigate: boolean): Promise<object> {
-    const { day, time } = this.fields;
     const stored = this.stored();
+    const fields = await this.detailFields();
     // Each later save leaves the accident where it was.
-    if (!time.value()) time.value.set(formatInstant(new Date(), 'HH:mm'));
-    const happened = wizardTime(day.value(), time.value());
+    if (!fields.time.value()) fields.time.value.set(formatInstant(new Date(), 'HH:mm'));
+    const incident_date_time = happened(fields, wizardTime);
     this.details = {
       ...(stored && { updateId: stored.id }),
       incident_id: this.accidentId,
@@ -154,15 +166,28 @@ export class AccidentDraft {
       person_involved: 'employee',
       employee: '',
       gender: '',
-      ...(await reportRecord(this.fields, 'savenew')),
-      date_time: stored ? happened : this.reportedAt,
-      incident_date_time: happened,
+      ...(await reportRecord(fields, 'savenew')),
+      date_time: stored ? incident_date_time : this.reportedAt,
+      incident_date_time,
       lattitude: this.position.latitude,
       longitude: this.position.longitude,
       investigate_further: investigate ? 1 : 0,
       ...(stored && { responsible_dept_id: [] }),
     };
     return this.sentDetails();
+  }
+
+  /** Whoever may not change the details sends them as they are stored by now, not as they were when the page opened. */
+  private async detailFields(): Promise<AccidentFields> {
+    const stored = this.stored();
+    if (!stored || this.isReporter()) return this.fields;
+    const { report } = (await within(patience.saving, this.readRow(stored.id))) ?? {};
+    if (!report) throw new Error('The report could not be read.');
+    const fields = accidentFields(() => true);
+    void fields.criticality.choice.load(this.criticalities);
+    fillReport(report, fields);
+    this.investigators.set(investigatorsOf(report));
+    return fields;
   }
 
   /** Says who investigates until when. */
@@ -173,7 +198,7 @@ export class AccidentDraft {
       responsible_dept_id: investigators.map(({ department }) => department),
       responsible_name: investigators.map(({ name }) => name),
       responsible_personel_id: investigators.map(({ id }) => id),
-      target_date: this.targetDate(),
+      target_date: untouched(this.targetDate) ?? this.targetDate(),
       addIncObj: this.sentDetails(),
     };
   }
@@ -186,6 +211,7 @@ export class AccidentDraft {
   }
 
   async investigationRecord(): Promise<object> {
+    if (!this.isReporter()) await this.detailsRecord(!!this.stored()?.investigate_further);
     const response = {
       ...(await recordOf(Object.values(this.fields), 'response')),
       image: this.arrived.join(','),

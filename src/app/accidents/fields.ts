@@ -3,7 +3,9 @@ import { formatInstant, todayText } from '../core/dates';
 import type { AccidentInvestigation, AccidentReport } from '../core/rows/accidents';
 import type { Description, Named, Organisation } from '../core/rows/shared';
 import { cleaned } from '../core/texts';
+import { within } from '../core/within';
 import { type Field, type Timed, type Typed, fillFrom, pick, recordOf, time, typed } from '../ui/form-fields';
+import { untouched } from '../ui/time-field';
 
 interface Criticality {
   id: number | string;
@@ -185,7 +187,7 @@ export function accidentFields(locked: () => boolean) {
   };
 }
 
-type AccidentFields = ReturnType<typeof accidentFields>;
+export type AccidentFields = ReturnType<typeof accidentFields>;
 
 /** Enters a stored report. What its investigators found are the words of whoever answered last. */
 export function fillReport(report: AccidentReport, fields: AccidentFields): void {
@@ -220,8 +222,11 @@ export async function reportRecord(fields: AccidentFields, record: 'savenew' | '
   const { choice } = cause;
   const listed = choice.id() ?? '';
   const free = choice.text() || (record === 'save' ? '-' : '');
-  // A stored report may have been opened and saved before the list came that knows the identifier.
-  if (criticality.choice.chosen()) await criticality.choice.canOpen();
+  // A stored report may have been opened and saved before the list came that knows the identifier. Without it the save
+  // would take the criticality away.
+  if (criticality.choice.chosen() && !(await within(15_000, criticality.choice.canOpen()))) {
+    throw new Error('The list of criticalities has not come.');
+  }
   const isChosen = ({ critical }: Criticality) => critical === criticality.choice.id();
   return {
     ...(await recordOf(Object.values(fields), record)),
@@ -232,6 +237,16 @@ export async function reportRecord(fields: AccidentFields, record: 'savenew' | '
     description_type: choice.isOthers() ? 'others' : listed,
     ...(record === 'savenew' && { fatality: fatalities.indexOf(fatality.value()) + 1 }),
   };
+}
+
+/**
+ * When it happened, in one of the ways below. Where nobody has changed it, it goes back as it came if it names its zone:
+ * the phone may be in another one.
+ */
+export function happened({ day, time }: AccidentFields, write: typeof wizardTime): string {
+  const stored = untouched(day.value);
+  const isKept = stored === untouched(time.value) && /:\d.*(Z|[+-]\d\d:?\d\d)$/.test(stored ?? '');
+  return isKept ? stored! : write(day.value(), time.value());
 }
 
 /** The wizard's way of writing when it happened: without leading zeros. */

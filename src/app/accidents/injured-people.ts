@@ -8,10 +8,13 @@ import { cleaned } from '../core/texts';
 import {
   type Field,
   FormFields,
+  type TextField,
   emptyFields,
   emptyHidden,
   fieldChecks,
   fillFrom,
+  keep,
+  keepFields,
   pick,
   pickName,
   recordOf,
@@ -21,6 +24,7 @@ import { MissingPart, Shows } from '../ui/missing-part';
 import { PeopleList, type PersonForm } from '../ui/people-list';
 import { Choice } from '../ui/pick-or-add';
 import { BodyFigure, partName } from './body-figure';
+import { areasOf } from './accident';
 import { Chip } from './chip';
 import { colleague } from './colleague';
 import { AccidentDraft } from './draft';
@@ -47,7 +51,7 @@ const messages = {
 /** To be called while the page is created. */
 function personFields(page: AccidentDraft['page']) {
   const api = inject(RestApi);
-  const plant = inject(AccidentDraft).fields.plant.choice.id;
+  const plant = inject(AccidentDraft).fields.plant.choice;
   const { department, employee } = colleague(plant, messages[page]);
   const kind = pickName('person_involved', 'Person Involved', kinds, 'Please select Person Involved');
   const isEmployee = () => kind.choice.id() === 'Employee';
@@ -65,20 +69,24 @@ function personFields(page: AccidentDraft['page']) {
     kept: true,
   });
 
-  /** Contact and designation of the employee who was chosen; those of somebody else go at once. */
+  let looked: readonly (readonly [TextField, string])[] = [];
+  /** Contact and designation of the employee who was chosen, where nothing is typed; those of somebody else go at once. */
   const lookUp = async ({ id }: Employee) => {
-    contact.value.set('');
-    designation.value.set('');
+    for (const [field, known] of looked) if (field.value() === known) field.value.set('');
+    looked = [];
     const whereData = [clause('employee', 'id', id)];
     const answer = await api.getNodeEMPList(listQuery({ sorttype: 'desc', whereData })).catch(() => null);
     const row = answer?.data?.[0];
     if (!row || employee.id() !== id) return;
-    contact.value.set(String(row.emp_mobile ?? ''));
-    designation.value.set(row.designation_name ?? '');
+    looked = [
+      [contact, String(row.emp_mobile ?? '')],
+      [designation, row.designation_name ?? ''],
+    ];
+    for (const [field, known] of looked) if (!field.value().trim()) field.value.set(known);
   };
 
   if (page === 'form') {
-    address.choice.follow(plant, async (plantId) => (await api.nodeGetAreabyPlantUAUC3({ plantId })).areaIds);
+    address.choice.follow(plant, areasOf(api));
   }
   return {
     kind,
@@ -139,6 +147,11 @@ class InjuredForm implements PersonForm<InjuredPersonEntry> {
     emptyFields(this.fields);
     fillFrom(person, this.fields);
     this.parts.set(person.body_parts ?? []);
+  }
+
+  keep(): () => void {
+    const kept = [keepFields(this.fields), keep(this.parts)];
+    return () => kept.forEach((enter) => enter());
   }
 
   check(): string | undefined {

@@ -4,7 +4,7 @@ import { leaveTo } from '../core/leave-to';
 import { clause, listQuery } from '../core/list-query';
 import { routeParam } from '../core/navigation';
 import { Reading } from '../core/reading';
-import { RestApi, rowsOf } from '../core/rest-api';
+import { RestApi, rowsOf, rowsSoFar } from '../core/rest-api';
 import { LabelCard } from '../ui/label-card';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
@@ -38,15 +38,14 @@ export default class ViewAireportPage {
     return rowsOf(await this.api.getAIReportList(listQuery({ whereData })))[0];
   });
   protected readonly answers = new Reading(async () =>
-    rowsOf(await this.api.getAccidentResponseDetails({ airId: this.id })),
+    rowsSoFar(await this.api.getAccidentResponseDetails({ airId: this.id })),
   );
 
   protected readonly responses = computed(() =>
-    this.answers.value()?.map(({ emp_name, accident_response: [found = {}] }) => ({
-      by: emp_name,
-      found,
-      injured: injuredOf(found),
-    })),
+    this.answers.value()?.map(({ emp_name, accident_response }) => {
+      const found = accident_response?.[0] ?? {};
+      return { by: emp_name, found, injured: injuredOf(found) };
+    }),
   );
   /** Unknown until the responses have come. */
   protected readonly injured = computed(() =>

@@ -23,7 +23,7 @@ export class Entries {
     const enter = (event: Event) => {
       // A form inside another one is saved by itself.
       event.stopPropagation();
-      begun.add(this.element);
+      this.entered();
     };
     this.element.addEventListener('input', enter);
     // Ionic's boxes know no `input`.
@@ -31,6 +31,11 @@ export class Entries {
       if ((event.target as Element).matches('ion-checkbox')) enter(event);
     });
     inject(DestroyRef).onDestroy(() => begun.delete(this.element));
+  }
+
+  /** For what belongs to the form and stands outside it, such as a sheet beside its steps. */
+  entered(): void {
+    begun.add(this.element);
   }
 
   /** True where nothing gets lost, or the user doesn't mind. */

@@ -84,6 +84,12 @@ export function granted<Given extends Answer>(answer: Given): Given {
   return answer;
 }
 
+/** The answer to a new record whose identifier the next step needs: it fails without one. */
+export function identified<Given extends Answer>(answer: Given): Given {
+  if (!refused(answer) && !answer.data) throw new Error('The answer tells no identifier.');
+  return answer;
+}
+
 /**
  * Whether the server may have taken a record whose save has failed: no answer came in time, the connection broke, or
  * the server did.

@@ -2,6 +2,7 @@ import { Component, computed, input, signal } from '@angular/core';
 import { IonButton, IonIcon, IonModal, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { addOutline, closeOutline } from 'ionicons/icons';
+import { firesInput } from '../core/entries';
 import { onRetry } from '../core/reading';
 import { comparable } from '../core/texts';
 import type { Choice } from '../ui/pick-or-add';
@@ -83,7 +84,7 @@ export class Chosen {
     @for (name of list().names(); track name) {
       <div class="chip">
         <span>{{ $index + 1 }}. {{ name }}</span>
-        <button type="button" aria-label="Remove {{ name }}" (click)="list().remove([name])">
+        <button type="button" aria-label="Remove {{ name }}" (click)="remove(name)">
           <ion-icon name="close-outline" />
         </button>
       </div>
@@ -153,6 +154,7 @@ export class Chosen {
 export class ChosenList {
   readonly list = input.required<Chosen>();
 
+  private readonly fireInput = firesInput();
   protected readonly open = signal(false);
   protected readonly waiting = signal(false);
   protected readonly items = computed(() =>
@@ -176,5 +178,11 @@ export class ChosenList {
   protected take(names: readonly unknown[]): void {
     this.open.set(false);
     this.list().take(names as Names);
+    this.fireInput();
+  }
+
+  protected remove(name: string): void {
+    this.list().remove([name]);
+    this.fireInput();
   }
 }

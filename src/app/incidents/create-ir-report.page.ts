@@ -79,7 +79,7 @@ export default class CreateIrReportPage {
 
   protected readonly save = submission({
     busy: 'Saving Data...',
-    send: async () => this.api.saveIncidentIR(await this.draft.record()),
+    send: () => this.draft.save(),
     done: async ({ data }) => {
       const pictures = this.draft.pictures();
       if (pictures.length) {

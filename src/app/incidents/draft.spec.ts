@@ -161,6 +161,8 @@ const response = {
   permit_no: 'P-9',
   reason: 'Wet floor',
   injured_response: [] as object[],
+  lattitude: 22.35,
+  longitude: '82.68',
 };
 const measures = [{ immediate_corrective: ' Area barricaded ' }];
 
@@ -193,15 +195,12 @@ it.each([
     await new Promise((resolve) => setTimeout(resolve));
     TestBed.tick();
     expect(draft.measures.rows()).toEqual(measures);
-    const { id, ...same } = stored;
     expect(await draft.record()).toEqual({
-      ...same,
+      ...stored,
+      id: undefined,
       ...details,
       immediate_corrective: measures,
-      updateId: id,
       short_name: 'ABCD',
-      lattitude: 0,
-      longitude: 0,
     });
   },
 );
@@ -221,4 +220,31 @@ it('forgets what another type hides, and keeps the number of a permit', async ()
   const record = await draft.record();
   expect(record).toMatchObject({ fire_type: undefined, injured_person: '0', permit_no: 'P-9' });
   expect(draft.persons()).toEqual([]);
+});
+
+it('sends as an edit what has changed since a save whose answer got lost', async () => {
+  const sent: Record<string, unknown>[] = [];
+  const answers = [new TypeError('no network'), { data: 90 }, new TypeError('no network'), {}];
+  const draft = draftOf(undefined, {
+    saveIncidentIR: async (record: Record<string, unknown>) => {
+      sent.push(record);
+      const answer = answers.shift();
+      if (answer instanceof Error) throw answer;
+      return answer;
+    },
+  });
+  const enter = (text: string) => draft.fields.incident.witness.value.set(text);
+  enter('Kiran');
+  await expect(draft.save()).rejects.toThrow();
+  enter('Omar');
+  // The server takes the second record for the first one, and the edit gets lost.
+  await expect(draft.save()).rejects.toThrow();
+  enter('Leela');
+  expect(await draft.save()).toMatchObject({ data: 90 });
+  expect(sent.map(({ eye_witness, updateId }) => [eye_witness, updateId])).toEqual([
+    ['Kiran', undefined],
+    ['Omar', undefined],
+    ['Omar', 90],
+    ['Leela', 90],
+  ]);
 });

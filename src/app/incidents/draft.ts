@@ -2,14 +2,14 @@ import { Injectable, computed, effect, inject, signal } from '@angular/core';
 import { type Id, createUniqueIdForIR, sameId } from '../core/identifiers';
 import { routeParam, routeRecord } from '../core/navigation';
 import { Overlays } from '../core/overlays';
-import { Reading, first } from '../core/reading';
-import { RestApi, refusal, rowsOf } from '../core/rest-api';
+import { Reading, first, onRetry } from '../core/reading';
+import { type Answer, RestApi, identified, mayHaveArrived, refusal, refused, rowsOf } from '../core/rest-api';
 import type { IncidentReport, InjuredPerson } from '../core/rows/incidents';
 import type { Employee, Organisation } from '../core/rows/shared';
 import { SignedInUser } from '../core/signed-in-user';
 import { organisation, sites } from '../core/sites';
 import { storedList } from '../core/stored';
-import { type Position, currentPosition } from '../device/position';
+import { currentPosition } from '../device/position';
 import type { Attachment } from '../ui/attachments';
 import { type Field, emptyHidden, fillFrom, recordOf } from '../ui/form-fields';
 import { isNearMiss } from './incident';
@@ -22,8 +22,13 @@ import {
   reportFields,
 } from './report-fields';
 
+/** In the server's spelling. */
+type Place = Record<'lattitude' | 'longitude', Id | null>;
+
 interface Stored {
   fields: object;
+  /** Where it was reported. */
+  place: Partial<Place>;
   measures: readonly Measure[];
   persons: readonly InjuredPerson[];
 }
@@ -75,9 +80,14 @@ export class Draft {
     this.isNearMiss() ? 0 : Number.parseInt(this.fields.place.injured.value(), 10) || 0,
   );
 
-  private position: Position = { latitude: 0, longitude: 0 };
+  private place: Partial<Place> = { lattitude: 0, longitude: 0 };
+  /** The server's own, once it has told it. */
+  private id = this.edited?.id;
+  /** The first record that the server may have taken, as text: until it tells the identifier, it takes all others for it. */
+  private taken?: string;
   /** Stays the same when a save is tried again, so that the server knows the report. */
   private readonly incident_report_id = this.edited?.incident_report_id ?? createUniqueIdForIR();
+  private areHeadsLost = false;
   private readonly asked = new Map<unknown, { site: Site; rows: Promise<unknown> }>();
   private readonly site = computed((): Site => {
     const { organisation, site } = this.fields.incident;
@@ -103,7 +113,10 @@ export class Draft {
     if (this.edited) this.followEdited(this.edited);
     else this.followNew();
     emptyHidden(this.all);
-    void currentPosition().then((position) => (this.position = position ?? this.position));
+    if (this.edited) return;
+    void currentPosition().then((position) => {
+      if (position) this.place = { lattitude: position.latitude, longitude: position.longitude };
+    });
   }
 
   /** Creates the entries typed in these fields while the user goes on. "Save" waits for them, or tries again. */
@@ -122,15 +135,39 @@ export class Draft {
       : undefined;
   }
 
+  /**
+   * Sends what is entered by now, and gives the identifier that pictures need. Where the answer to an earlier try got
+   * lost, what has changed since goes as an edit.
+   */
+  async save(): Promise<Answer<Id>> {
+    const record = await this.record();
+    if (this.id === undefined) {
+      const text = JSON.stringify(record);
+      const first = this.taken ?? text;
+      let answer: Answer<Id>;
+      try {
+        answer = await this.api.saveIncidentIR(record);
+      } catch (error) {
+        if (mayHaveArrived(error)) this.taken = first;
+        throw error;
+      }
+      if (refused(answer)) return answer;
+      this.taken = first;
+      const isWhole = first === text;
+      this.id = (isWhole && !this.pictures().length ? answer : identified(answer)).data;
+      if (isWhole) return answer;
+    }
+    return { ...(await this.api.saveIncidentIR({ ...record, updateId: this.id })), data: this.id };
+  }
+
   /** The record that the server gets. */
   async record(): Promise<object> {
-    const { edited, injured, position } = this;
+    const { edited, injured } = this;
     return {
       incident_report_id: this.incident_report_id,
       reported_by_id: edited ? edited.reported_by_id : this.user.userId,
       short_name: 'ABCD',
-      lattitude: position.latitude,
-      longitude: position.longitude,
+      ...this.place,
       // Of the two only the one that shows has a value.
       shift_incharge_id: null,
       area_incharge_id: null,
@@ -138,7 +175,6 @@ export class Draft {
       ...(this.isNearMiss() && { injured_person: 0 }),
       immediate_corrective: this.measures.rows(),
       injured_response: injured() ? this.persons() : [],
-      ...(edited && { updateId: edited.id }),
     };
   }
 
@@ -155,12 +191,14 @@ export class Draft {
     if (measures === undefined) return undefined;
     return {
       fields: { ...details, ...report },
+      place: { lattitude: details.lattitude, longitude: details.longitude },
       measures: measures ?? [],
       persons: details.injured_response ?? [],
     };
   }
 
-  private fill({ fields, measures, persons }: Stored): void {
+  private fill({ fields, place, measures, persons }: Stored): void {
+    this.place = place;
     fillFrom(fields, this.all);
     const { incharge, shiftIncharge, areaIncharge } = this.fields.place;
     if (shiftIncharge.choice.chosen()) incharge.value.set('Shift');
@@ -185,6 +223,9 @@ export class Draft {
     void incident.type.choice.load(() => this.listed(lookups.types));
 
     place.department.choice.follow(this.siteKey, () => this.departments(this.site().plant));
+    onRetry(() => {
+      if (this.areHeadsLost && !place.department.choice.loading()) void place.department.choice.reload();
+    });
     place.departmentHead.choice.follow(
       place.department.choice,
       async () => place.department.choice.chosen()?.heads ?? [],
@@ -239,19 +280,29 @@ export class Draft {
     return organisation(this.api, organization_ref_id);
   }
 
-  /** Those that have a head, in the server's order. */
+  /** Those that have a head, in the server's order. One whose heads are refused is missing, one whose got lost for now. */
   private async departments(plantRefID: Id): Promise<HeadedDepartment[]> {
+    this.areHeadsLost = false;
     const headTypes = [3, 4, 6];
     const query = { plantRefID, head_type: headTypes };
     const departments = rowsOf(await this.api.getNodeDeptListByPlant(query)).map(async (department) => {
       const deptRefID = department.department_ref_id;
-      const employees = rowsOf(await this.api.getIRDeptEmpList({ plantRefID, deptRefID }));
+      const employees = await this.api
+        .getIRDeptEmpList({ plantRefID, deptRefID })
+        .then(rowsOf)
+        .catch((error) => {
+          if (mayHaveArrived(error)) this.areHeadsLost = true;
+          return [];
+        });
       return {
         ...department,
         heads: employees.filter(({ head_type }) => headTypes.includes(Number(head_type))),
       };
     });
-    return (await Promise.all(departments)).filter(({ heads }) => heads.length);
+    const headed = (await Promise.all(departments)).filter(({ heads }) => heads.length);
+    // None is not the same as none that is known.
+    if (!headed.length && this.areHeadsLost) throw new Error('The heads of the departments got lost.');
+    return headed;
   }
 
   private async staff(wanted: (employee: Employee) => boolean = () => true): Promise<Employee[]> {

@@ -10,6 +10,8 @@ import {
   emptyFields,
   emptyHidden,
   fillFrom,
+  keep,
+  keepFields,
   pickName,
   recordOf,
   shows,
@@ -208,6 +210,13 @@ export class InjuredForm implements PersonForm<InjuredPerson> {
     for (const [name, list] of Object.entries(this.lists)) {
       list.names.set(person[name as keyof typeof this.lists] ?? []);
     }
+  }
+
+  keep(): () => void {
+    const { chosen, text } = this.causes.typed;
+    const lists = Object.values(this.lists).map((list) => keep(list.names));
+    const kept = [keepFields(this.all), keep(chosen), keep(text), ...lists];
+    return () => kept.forEach((enter) => enter());
   }
 
   check(): string | undefined {

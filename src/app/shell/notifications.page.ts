@@ -8,10 +8,12 @@ import { clause, listQuery } from '../core/list-query';
 import { LocalStore } from '../core/local-store';
 import { Navigation, routeParam } from '../core/navigation';
 import { NotificationBadge } from '../core/notification-badge';
+import { Overlays } from '../core/overlays';
 import { Reading } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
 import type { Notice } from '../core/rows/account';
 import { SignedInUser } from '../core/signed-in-user';
+import { within } from '../core/within';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
 
@@ -49,6 +51,7 @@ export default class NotificationsPage {
   private readonly api = inject(RestApi);
   private readonly badge = inject(NotificationBadge);
   private readonly navigation = inject(Navigation);
+  private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);
   /** The generation of observations that the user works with. */
   private readonly generation = inject(LocalStore).get(TAG_OBSERVATION_TYPE) ?? '';
@@ -117,9 +120,14 @@ export default class NotificationsPage {
       statusreference: '',
       whereData: [clause('incident_report', 'org_ref_id', orgID), clause('incident_report', 'id', id)],
     });
-    const answer = await this.api.getIRList(query).catch(() => null);
+    this.overlays.showLoadingForDuration('Loading...', 0);
+    const answer = await within(
+      15_000,
+      this.api.getIRList(query).catch(() => undefined),
+    );
+    await this.overlays.dismissLoading();
     const report = answer?.data?.[0];
-    if (!report) return;
+    if (!report) return this.overlays.toastMsg('The report could not be loaded. Please try again.');
     await this.navigation.open('/view-ir-report', {
       orgID,
       type: 'noti',

@@ -2,6 +2,7 @@ import { Component, Directive, ElementRef, booleanAttribute, inject, input, outp
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
+import { cleaned } from '../core/texts';
 import { imageOpener } from './imagepreview.page';
 
 addIcons({ closeOutline });
@@ -107,5 +108,6 @@ export class FileTiles {
  */
 export function addresses(field: string | readonly string[] | null | undefined): string[] {
   if (Array.isArray(field)) return [...field];
-  return field ? (field as string).split(/(?<!;base64),/) : [];
+  const text = cleaned(field);
+  return text && text !== 'undefined' ? text.split(/(?<!;base64),/) : [];
 }

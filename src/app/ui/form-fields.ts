@@ -211,6 +211,21 @@ export function emptyFields(fields: readonly Field[]): void {
   }
 }
 
+/** Remembers what is entered, and gives the way to enter it once more. */
+export function keepFields(fields: readonly Field[]): () => void {
+  const kept = fields.flatMap((field) => {
+    if (field.kind === 'ticks') return keep(field.ticked);
+    return field.kind === 'pick' ? [keep(field.choice.chosen), keep(field.choice.text)] : keep(field.value);
+  });
+  return () => kept.forEach((enter) => enter());
+}
+
+/** The same for what a form holds beside its fields. */
+export function keep<Value>(entered: WritableSignal<Value>): () => void {
+  const value = entered();
+  return () => entered.set(value);
+}
+
 /**
  * Who thinks better of what makes a field show finds it empty when it shows again, unless it is `kept`.
  * To be called while the page is created.

@@ -15,10 +15,10 @@ import { PageHeader } from './page-header';
       [attr.aria-label]="heading()"
       [isOpen]="open()"
       (willDismiss)="open.set(false)"
-      (didDismiss)="closed.emit()"
+      (didDismiss)="end()"
     >
       <ng-template>
-        <app-page-header [title]="heading()" (back)="open.set(false)" />
+        <app-page-header [title]="heading()" (back)="cancel()" />
         <ion-content>
           <div class="stack" (input)="fireInput()">
             <ng-container [ngTemplateOutlet]="content()" />
@@ -28,7 +28,7 @@ import { PageHeader } from './page-header';
           <ion-toolbar>
             <div class="row">
               @if (!cancels()) {
-                <ion-button fill="outline" (click)="open.set(false)">Cancel</ion-button>
+                <ion-button fill="outline" (click)="cancel()">Cancel</ion-button>
               }
               <ion-button
                 [color]="cancels() ? 'danger' : undefined"
@@ -56,7 +56,22 @@ export class FormSheet {
   /** It is gone: what else shows over the page has to wait for that, or Ionic hides the page from screen readers. */
   readonly closed = output();
 
+  /** The same, after its user has cancelled it. */
+  readonly cancelled = output();
+
   protected readonly content = contentChild.required(TemplateRef);
   /** Ionic shows the sheet outside the page, which has to know what is entered. */
   protected readonly fireInput = firesInput();
+  private isCancelled = false;
+
+  protected cancel(): void {
+    this.isCancelled = true;
+    this.open.set(false);
+  }
+
+  protected end(): void {
+    this.closed.emit();
+    if (this.isCancelled) this.cancelled.emit();
+    this.isCancelled = false;
+  }
 }

@@ -1,9 +1,12 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { pencilOutline, trashOutline } from 'ionicons/icons';
 
 addIcons({ pencilOutline, trashOutline });
+
+/** A second tap would land on the bin of the row that has moved up. */
+const isRemoving = signal(false);
 
 /** One of several entries that the user has made, with a pencil to change it and a bin to remove it. */
 @Component({
@@ -15,7 +18,13 @@ addIcons({ pencilOutline, trashOutline });
         <ion-icon name="pencil-outline" />
       </button>
       @if (removable()) {
-        <button type="button" class="bin" aria-label="Remove {{ number() }}" (click)="remove.emit()">
+        <button
+          type="button"
+          class="bin"
+          aria-label="Remove {{ number() }}"
+          [disabled]="isRemoving()"
+          (click)="take()"
+        >
           <ion-icon name="trash-outline" />
         </button>
       }
@@ -61,4 +70,12 @@ export class ListedRow {
   readonly locked = input(false);
   readonly edit = output();
   readonly remove = output();
+
+  protected readonly isRemoving = isRemoving;
+
+  protected take(): void {
+    isRemoving.set(true);
+    setTimeout(() => isRemoving.set(false), 500);
+    this.remove.emit();
+  }
 }

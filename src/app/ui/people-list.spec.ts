@@ -8,7 +8,7 @@ import { ListedPerson, PeopleList, PersonForm } from './people-list';
 
 @Component({
   template: `
-    <app-people-list [count]="3" [heading]="heading" [lines]="lines" [form]="form" [(people)]="people">
+    <app-people-list [count]="4" [heading]="heading" [lines]="lines" [form]="form" [(people)]="people">
       <ng-template />
     </app-people-list>
   `,
@@ -22,6 +22,10 @@ class Host {
   late: Promise<unknown> = Promise.resolve();
   readonly form: PersonForm<ListedPerson> = {
     start: (person) => (this.name = person?.employee_name ?? ''),
+    keep: () => {
+      const { name } = this;
+      return () => (this.name = name);
+    },
     check: () => undefined,
     entry: async () => {
       const entry = { employee_name: this.name };
@@ -87,4 +91,24 @@ it('drops an entry that comes when its form is closed, and leaves the next form 
   arrive(undefined);
   await vi.waitFor(() => expect(sheet.saving()).toBe(false));
   expect([names(), sheet.open()]).toEqual([['Anita', 'Ravi'], true]);
+});
+
+it('brings back what was said of somebody new when the form was cancelled, also after a look at others', async () => {
+  const { host, add, edit, names, save, settle, sheet } = await list();
+  const cancel = async () => {
+    await settle();
+    sheet.open.set(false);
+    await settle();
+  };
+  add();
+  host.name = 'Sunil';
+  await cancel();
+  edit(0);
+  expect(host.name).toBe('Anita');
+  await cancel();
+  add();
+  expect(host.name).toBe('Sunil');
+  await save('Sunil');
+  add();
+  expect([names(), host.name]).toEqual([['Anita', 'Ravi', 'Sunil'], '']);
 });

@@ -21,6 +21,8 @@ export interface ListedPerson {
 export interface PersonForm<Person> {
   /** Begins with somebody new, or with one of the list. */
   start(person?: Person): void;
+  /** Remembers what is entered, and gives the way to enter it once more. */
+  keep(): () => void;
   /** What is missing. */
   check(): string | undefined;
   /** What was entered; nothing when the user thinks better of it, or when it says itself what went wrong. */
@@ -53,13 +55,21 @@ export class PeopleList<Person extends ListedPerson> {
   protected readonly place = signal(1);
   protected readonly saving = signal(false);
 
+  /** Enters once more what was said of somebody new when the form was cancelled. */
+  private begun?: () => void;
   private readonly fireInput = firesInput();
   private readonly overlays = inject(Overlays);
 
   protected start(person?: Person): void {
-    this.form().start(person);
+    if (!person && this.begun) this.begun();
+    else this.form().start(person);
     this.place.set(1 + (person ? this.people().indexOf(person) : this.people().length));
     this.visit.set({ person });
+  }
+
+  protected close(): void {
+    if (!this.visit()?.person) this.begun = this.form().keep();
+    this.visit.set(undefined);
   }
 
   protected async save(): Promise<void> {
@@ -74,6 +84,7 @@ export class PeopleList<Person extends ListedPerson> {
     this.people.update((people) =>
       visit.person ? people.map((other) => (other === visit.person ? entry : other)) : [...people, entry],
     );
+    if (!visit.person) this.begun = undefined;
     this.visit.set(undefined);
   }
 

@@ -173,13 +173,20 @@ export class Choice<Row extends object> {
   }
 
   /**
-   * The identifier to send. A typed text that equals a listed one takes that one's; else it is created, once
-   * for all who ask meanwhile, and becomes the choice.
+   * The identifier to send. For a typed text that equals a listed one, that one becomes the choice; else it is created,
+   * once for all who ask meanwhile.
    */
   async resolve(): Promise<Id | undefined> {
+    const twin = this.twin();
+    const { save } = this.options;
+    if (!save) return this.idOf(twin) ?? this.id();
+    if (twin) {
+      this.chosen.set(twin);
+      this.text.set('');
+    }
     const text = this.unlisted().trim();
-    if (!text || !this.options.save) return this.idOf(this.twin()) ?? this.id();
-    await (this.creation ??= this.create(text, this.options.save));
+    if (!text) return this.id();
+    await (this.creation ??= this.create(text, save));
     // The user may have chosen or typed another one since.
     return this.resolve();
   }
@@ -191,8 +198,6 @@ export class Choice<Row extends object> {
       // The list may be another place's by now.
       if (source !== this.source) return;
       this.add(id, text);
-      const twin = this.twin();
-      if (sameEntry(this.idOf(twin), id)) this.chosen.set(twin);
     } finally {
       this.creation = undefined;
     }

@@ -10,7 +10,13 @@ addIcons({ pencil });
 @Component({
   selector: 'app-record-card',
   template: `
-    <ion-card button [style.border-color]="frame()" [class.framed]="frame()" (click)="open.emit()">
+    <ion-card
+      button
+      [style.border-color]="frame()"
+      [class.framed]="frame()"
+      [class.cornered]="editable()"
+      (click)="open.emit()"
+    >
       <ion-card-content>
         @for (row of rows(); track row.label) {
           <p>
@@ -43,6 +49,11 @@ addIcons({ pencil });
   styles: `
     .framed {
       border-width: 2px;
+    }
+
+    /* The first label leaves room for the button, and wraps. */
+    .cornered p:first-child .caption {
+      margin-inline-end: calc(3em + 4px);
     }
 
     .pill {

@@ -79,7 +79,8 @@ export class StepFrame {
 
   protected readonly fresh = fresh(this.step);
 
-  private readonly entries = new Entries();
+  /** For pages that save before the last step. */
+  readonly entries = new Entries();
   private readonly overlays = inject(Overlays);
   private readonly content = viewChild.required(IonContent);
   private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');

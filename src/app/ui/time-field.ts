@@ -79,10 +79,14 @@ export class TimeField {
     const value = this.parts() === 'time' ? `1970-01-01T${this.value()}` : this.value();
     return this.value() && formatInstant(value, this.pattern() ?? usual);
   });
-  /** Where the calendar opens. Only a day is left for the user to tap on. */
+  /**
+   * Where the calendar opens. Only a day is left for the user to tap on: "Done" would take another one than the field
+   * holds for chosen.
+   */
   protected readonly start = computed(() => {
-    const text = this.value() || (this.parts() === 'date' ? '' : localText(new Date(), this.parts()));
-    return text && clamped(text, this.earliest(), this.latest());
+    const [text, isDay] = [this.value(), this.parts() === 'date'];
+    const open = clamped(text || localText(new Date(), this.parts()), this.earliest(), this.latest());
+    return isDay && open !== text ? '' : open;
   });
   /** Without a border the calendar would end with this year. */
   protected readonly last = computed(() => this.latest() ?? `${new Date().getFullYear() + 10}`);

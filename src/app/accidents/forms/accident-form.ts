@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { FileUploadService } from '../../core/file-upload';
 import { leaveTo } from '../../core/leave-to';
 import { Overlays } from '../../core/overlays';
-import { RestApi } from '../../core/rest-api';
+import { RestApi, identified } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachments } from '../../ui/attachments';
@@ -47,12 +47,16 @@ export class AccidentForm {
 
   protected readonly save = submission({
     busy: 'Submitting Accident Details..',
-    send: async () => this.api.saveAIRAccident(await this.draft.record()),
+    send: async () => {
+      const answer = await this.api.saveAIRAccident(await this.draft.record());
+      return this.draft.files().length && !this.draft.stored() ? identified(answer) : answer;
+    },
     done: async ({ data }) => {
       const files = this.draft.files();
+      const id = this.draft.stored()?.id ?? data;
       if (files.length) {
         this.overlays.showLoadingForDuration('Uploading images. Please wait...', 0);
-        const send = (readable: Blob[]) => this.uploads.uploadAccidentReportFiles(data, readable);
+        const send = (readable: Blob[]) => this.uploads.uploadAccidentReportFiles(id, readable);
         await this.attachments.upload(files, send);
       }
       this.leave(true);

@@ -7,7 +7,7 @@ import { type Field, fillFrom, pick, textOf } from '../../ui/form-fields';
 import { members } from '../accident';
 import { colleague } from '../colleague';
 import { AccidentDraft, type StoredAccident } from '../draft';
-import { day, fillMore, formTime, reportRecord } from '../fields';
+import { day, fillMore, formTime, happened, reportRecord } from '../fields';
 
 /** What a record says of a single injured person; `incident` tells of them all. */
 const emptyTexts = [
@@ -20,7 +20,7 @@ const emptyTexts = [
 @Injectable()
 export class FormDraft extends AccidentDraft {
   override readonly page = 'form';
-  private readonly colleague = colleague(this.fields.plant.choice.id, {
+  private readonly colleague = colleague(this.fields.plant.choice, {
     department: 'Please select Responsible Department',
     employee: '',
   });
@@ -77,7 +77,7 @@ export class FormDraft extends AccidentDraft {
       ...(stored ? { updateId: stored.id } : { type: 1 }),
       incident_id: this.accidentId,
       ...(await reportRecord(fields, 'save')),
-      date_time: formTime(fields.day.value(), fields.time.value()),
+      date_time: happened(fields, formTime),
       lattitude: 0,
       longitude: 0,
       ...Object.fromEntries(emptyTexts.map((name) => [name, ''])),

@@ -3,7 +3,7 @@ import { FileUploadService } from '../../core/file-upload';
 import { sameId } from '../../core/identifiers';
 import { leaveTo } from '../../core/leave-to';
 import { Overlays } from '../../core/overlays';
-import { RestApi } from '../../core/rest-api';
+import { RestApi, identified } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { deviceBack } from '../../device/back-button';
@@ -36,7 +36,7 @@ export class AccidentWizard {
   private readonly overlays = inject(Overlays);
   private readonly uploads = inject(FileUploadService);
   private readonly user = inject(SignedInUser);
-  private readonly frame = viewChild.required(StepFrame);
+  protected readonly frame = viewChild.required(StepFrame);
 
   /** The sheets that lead from the details to the investigation. */
   protected readonly assigning = signal(false);
@@ -51,13 +51,19 @@ export class AccidentWizard {
   protected readonly personsMissing = () => this.draft.wrongCount();
 
   private investigate = false;
+  /** Persons and findings may have been entered, which are saved at the end. */
+  private hasCounted = false;
   private hasSaved = false;
   protected readonly saveDetails = submission({
     busy,
-    send: async () => this.api.saveAIRAccidentNew(await this.draft.detailsRecord(this.investigate)),
+    send: async () => {
+      const answer = await this.api.saveAIRAccidentNew(await this.draft.detailsRecord(this.investigate));
+      return this.investigate && !this.draft.stored() ? identified(answer) : answer;
+    },
     done: async ({ data }) => {
       const { draft, investigate } = this;
       this.hasSaved = true;
+      this.noteSave();
       draft.stored.update((stored) => stored ?? { id: data, investigate_further: investigate });
       await this.overlays.dismissLoading();
       if (!draft.isReporter()) this.counting.set(true);
@@ -102,6 +108,7 @@ export class AccidentWizard {
   }
 
   protected assigned(): void {
+    this.noteSave();
     if (this.draft.investigators().some(({ id }) => sameId(id, this.user.userId))) {
       this.counting.set(true);
     } else {
@@ -116,8 +123,18 @@ export class AccidentWizard {
       this.overlays.toastMsgDuration(missing, 2000);
       return;
     }
+    this.hasCounted = true;
     this.counting.set(false);
     this.frame().moveOn();
+  }
+
+  /** A sheet between details and investigation. Who stays may go on with "Save PIR". */
+  protected async cancel(): Promise<void> {
+    if (await this.frame().entries.mayLeave()) this.leave();
+  }
+
+  private noteSave(): void {
+    if (!this.hasCounted) this.frame().entries.saved();
   }
 
   /** The list shows what has been saved meanwhile. */

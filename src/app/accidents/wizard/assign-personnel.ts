@@ -4,8 +4,10 @@ import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
 import type { Employee } from '../../core/rows/shared';
+import { isOn } from '../../core/stored';
 import { submission } from '../../core/submission';
 import { FormSheet } from '../../ui/form-sheet';
+import { MissingPart, Shows } from '../../ui/missing-part';
 import { PickOrAdd } from '../../ui/pick-or-add';
 import { TimeField } from '../../ui/time-field';
 import { Chip } from '../chip';
@@ -18,9 +20,9 @@ import { AccidentDraft, type Investigator } from '../draft';
   template: `
     <app-form-sheet
       heading="Assign Personnel"
-      [open]="open()"
       [saving]="save.running()"
-      (openChange)="cancel()"
+      [(open)]="open"
+      (cancelled)="cancelled.emit()"
       (save)="submit()"
     >
       <ng-template>
@@ -28,7 +30,7 @@ import { AccidentDraft, type Investigator } from '../draft';
           <span class="field-label">Select Department</span>
           <app-pick-or-add emptyText="Responsible Department" [choice]="department" />
         </div>
-        <div>
+        <div [appShows]="draft.investigators">
           <span class="field-label">Select Employee</span>
           <app-pick-or-add emptyText="Responsible Personnel" [choice]="employee" (chose)="add($event)" />
         </div>
@@ -44,6 +46,7 @@ import { AccidentDraft, type Investigator } from '../draft';
           </div>
         }
         <app-time-field
+          [appShows]="draft.targetDate"
           parts="date"
           label="Target Date"
           hint="Target Date"
@@ -60,7 +63,7 @@ import { AccidentDraft, type Investigator } from '../draft';
       gap: 8px;
     }
   `,
-  imports: [Chip, FormSheet, PickOrAdd, TimeField],
+  imports: [Chip, FormSheet, PickOrAdd, Shows, TimeField],
 })
 export class AssignPersonnel {
   readonly open = model.required<boolean>();
@@ -70,10 +73,11 @@ export class AssignPersonnel {
 
   protected readonly draft = inject(AccidentDraft);
   private readonly api = inject(RestApi);
+  private readonly missingPart = inject(MissingPart);
   private readonly overlays = inject(Overlays);
 
   protected readonly todayText = todayText;
-  private readonly colleague = colleague(this.draft.fields.plant.choice.id, {
+  private readonly colleague = colleague(this.draft.fields.plant.choice, {
     department: 'Please select Responsible Department',
     employee: '',
   });
@@ -85,7 +89,11 @@ export class AssignPersonnel {
 
   protected readonly save = submission({
     busy: 'Please wait...',
-    send: () => this.api.updateAIRResponsiblePerson(this.draft.assignmentRecord()),
+    send: async () => {
+      const answer = await this.api.updateAIRResponsiblePerson(this.draft.assignmentRecord());
+      // Here the server says `success` when it has taken them, and gives its reason where it hasn't.
+      return isOn(answer.success) ? answer : { ...answer, success: 0 };
+    },
     done: async () => {
       this.draft.investigators.update((people) => people.map((person) => ({ ...person, isTold: true })));
       this.overlays.toastMsgDuration('Responsible personnel Updated', 2000);
@@ -119,13 +127,11 @@ export class AssignPersonnel {
     else void this.save();
   }
 
-  protected cancel(): void {
-    this.open.set(false);
-    this.cancelled.emit();
-  }
-
   private missing(): string | undefined {
-    if (!this.draft.investigators().length) return 'Please select Responsible Personnel';
-    return this.draft.targetDate() ? undefined : 'Please select Target Date';
+    const { investigators, targetDate } = this.draft;
+    return this.missingPart.firstOf([
+      [investigators, investigators().length ? undefined : 'Please select Responsible Personnel'],
+      [targetDate, targetDate() ? undefined : 'Please select Target Date'],
+    ]);
   }
 }

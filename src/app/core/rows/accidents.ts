@@ -98,7 +98,7 @@ export interface AccidentInvestigation
 /** Of the list only the first counts. */
 export interface AccidentResponse {
   emp_name?: string | null;
-  accident_response: AccidentInvestigation[];
+  accident_response?: AccidentInvestigation[] | null;
 }
 
 /** How many of each kind of person were injured. */

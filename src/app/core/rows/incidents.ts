@@ -92,7 +92,7 @@ interface IncidentFacts extends Texts<
 }
 
 /** The same as the form reads it back. */
-export interface IncidentResponse extends IncidentFacts {
+export interface IncidentResponse extends IncidentFacts, Ids<'lattitude' | 'longitude'> {
   /** The measures, as a JSON text */
   immediate_corrective?: string | null;
 }
