@@ -3,6 +3,7 @@ import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { firesInput } from '../core/entries';
+import { fresh } from '../ui/fresh';
 
 addIcons({ closeOutline });
 
@@ -12,7 +13,12 @@ addIcons({ closeOutline });
   template: `
     <span>{{ text() }}</span>
     @if (removable()) {
-      <button type="button" aria-label="Remove {{ text() }}" (click)="remove.emit(); fireInput()">
+      <button
+        type="button"
+        aria-label="Remove {{ text() }}"
+        [disabled]="isFresh()"
+        (click)="remove.emit(); fireInput()"
+      >
         <ion-icon name="close-outline" />
       </button>
     }
@@ -47,7 +53,11 @@ addIcons({ closeOutline });
 export class Chip {
   readonly text = input.required<string>();
   readonly removable = input(true);
+  /** Among the other chips. */
+  readonly place = input.required<number>();
   readonly remove = output();
 
+  /** Another chip's button was there a moment ago. */
+  protected readonly isFresh = fresh(this.place);
   protected readonly fireInput = firesInput();
 }

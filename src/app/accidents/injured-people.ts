@@ -192,7 +192,7 @@ class InjuredForm implements PersonForm<InjuredPersonEntry> {
         <div [appShows]="form.parts">
           <app-body-figure [(marked)]="form.parts" />
           @for (part of form.parts(); track part) {
-            <app-chip [text]="part" (remove)="remove(part)" />
+            <app-chip [place]="$index" [text]="part" (remove)="remove(part)" />
           }
         </div>
       </ng-template>

@@ -5,6 +5,7 @@ import { addOutline, closeOutline } from 'ionicons/icons';
 import { firesInput } from '../core/entries';
 import { onRetry } from '../core/reading';
 import { comparable } from '../core/texts';
+import { fresh } from '../ui/fresh';
 import type { Choice } from '../ui/pick-or-add';
 import { MultiselectComponent } from './multiselect.component';
 
@@ -84,7 +85,7 @@ export class Chosen {
     @for (name of list().names(); track name) {
       <div class="chip">
         <span>{{ $index + 1 }}. {{ name }}</span>
-        <button type="button" aria-label="Remove {{ name }}" (click)="remove(name)">
+        <button type="button" aria-label="Remove {{ name }}" [disabled]="isFresh()" (click)="remove(name)">
           <ion-icon name="close-outline" />
         </button>
       </div>
@@ -155,6 +156,8 @@ export class ChosenList {
   readonly list = input.required<Chosen>();
 
   private readonly fireInput = firesInput();
+  /** Another name's button was there a moment ago. */
+  protected readonly isFresh = fresh(() => this.list().names());
   protected readonly open = signal(false);
   protected readonly waiting = signal(false);
   protected readonly items = computed(() =>

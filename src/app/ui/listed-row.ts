@@ -1,12 +1,10 @@
-import { Component, input, output, signal } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { pencilOutline, trashOutline } from 'ionicons/icons';
+import { fresh } from './fresh';
 
 addIcons({ pencilOutline, trashOutline });
-
-/** A second tap would land on the bin of the row that has moved up. */
-const isRemoving = signal(false);
 
 /** One of several entries that the user has made, with a pencil to change it and a bin to remove it. */
 @Component({
@@ -22,8 +20,8 @@ const isRemoving = signal(false);
           type="button"
           class="bin"
           aria-label="Remove {{ number() }}"
-          [disabled]="isRemoving()"
-          (click)="take()"
+          [disabled]="isFresh()"
+          (click)="remove.emit()"
         >
           <ion-icon name="trash-outline" />
         </button>
@@ -71,11 +69,6 @@ export class ListedRow {
   readonly edit = output();
   readonly remove = output();
 
-  protected readonly isRemoving = isRemoving;
-
-  protected take(): void {
-    isRemoving.set(true);
-    setTimeout(() => isRemoving.set(false), 500);
-    this.remove.emit();
-  }
+  /** Another row's bin was there a moment ago. */
+  protected readonly isFresh = fresh(this.number);
 }

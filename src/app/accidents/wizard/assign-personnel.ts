@@ -38,6 +38,7 @@ import { AccidentDraft, type Investigator } from '../draft';
           <div class="chips">
             @for (person of draft.investigators(); track person.id) {
               <app-chip
+                [place]="$index"
                 [text]="person.name + ' from ' + nameOf(person.department)"
                 [removable]="!person.isTold"
                 (remove)="remove(person)"
