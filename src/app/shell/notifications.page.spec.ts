@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { LocalStore } from '../core/local-store';
 import { Navigation } from '../core/navigation';
+import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
 import NotificationsPage from './notifications.page';
 
@@ -26,6 +27,7 @@ async function cards(fromEPTW: string, notices: object[]): Promise<HTMLElement[]
       { provide: ActivatedRoute, useValue: { snapshot: { paramMap } } },
       { provide: Navigation, useValue: { open } },
       { provide: RestApi, useValue: api },
+      { provide: Overlays, useValue: { showLoadingForDuration: vi.fn(), dismissLoading: vi.fn() } },
     ],
   });
   const store = TestBed.inject(LocalStore);
