@@ -4,7 +4,7 @@ import { firesInput } from '../core/entries';
 /** A few answers to tap on, large enough for gloves. */
 @Component({
   selector: 'app-one-of',
-  host: { role: 'radiogroup', '[attr.aria-label]': 'label()' },
+  host: { role: 'radiogroup', '[attr.aria-label]': 'label() ?? question()' },
   template: `
     @if (label()) {
       <span class="field-label" aria-hidden="true">{{ label() }}</span>
@@ -93,6 +93,8 @@ export class OneOf {
   readonly value = model.required<string>();
   /** Stands over the answers. */
   readonly label = input<string>();
+  /** Names them for screen readers where it stands elsewhere. */
+  readonly question = input<string>();
   /** For short answers: they stand side by side. */
   readonly compact = input(false, { transform: booleanAttribute });
   readonly locked = input(false);

@@ -24,6 +24,7 @@ const onPad = 'Use signature Pad';
         <div class="stack">
           <app-one-of
             compact
+            question="Upload Signature"
             [answers]="sources"
             [locked]="save.running()"
             [value]="source()"
