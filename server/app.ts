@@ -57,7 +57,7 @@ const uploads: Uploads = {
   ...checklistUploads,
 };
 
-export interface Options {
+interface Options {
   dataDir: string;
   fresh?: boolean;
 }

@@ -6,7 +6,7 @@ import type { Data } from './store';
 import { select, type Columns } from './where-data';
 
 /** An unsafe act or condition as it was reported. */
-export interface Report {
+interface Report {
   id: number;
   incident_id: string;
   /** The generation of its forms: 1, 2 or 3 */

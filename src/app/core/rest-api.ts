@@ -42,7 +42,7 @@ export interface PermitPage extends Page<eptw.PermitRow> {
   empId: Id;
   /** The initiator's version of each row, in the order of `data` */
   oldData?: eptw.PermitRow[];
-  /** The custodian's version, where a single permit is asked for and he has edited it */
+  /** The custodian's version, where a single permit is asked for that a custodian has changed */
   newData?: eptw.PermitRow[];
   /** It is the phone's copy of an earlier answer, and lacks what has changed since. */
   isCopy?: true;
@@ -113,7 +113,7 @@ export function rowsOf<Row>(answer: Rows<Row>): Row[] {
   return listed(answer).data;
 }
 
-/** The same for one's own earlier answers, where a refusal says that there are none yet. */
+/** The same where a refusal says that there are none: one's own earlier answers, the questions of a declaration. */
 export function rowsSoFar<Row>(answer: Rows<Row>): Row[] {
   return answer.data ?? [];
 }

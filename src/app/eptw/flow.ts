@@ -63,7 +63,7 @@ const isTalkRecorded = ({ trainer_doc, toolkit_checklist_comment }: Permit): boo
   !!trainer_doc || !!toolkit_checklist_comment;
 
 /** Without a checklist for the talk (0 or -1) only its comment tells; an unknown checklist counts as held. */
-export function isToolKitTrainingPerformed(permit: Permit): boolean {
+function isToolKitTrainingPerformed(permit: Permit): boolean {
   const checklist = Number(permit.toolkitChecklist_ref_id ?? NaN);
   if (checklist === 0 || checklist === -1) return !!permit.toolkit_checklist_comment;
   return checklist > 0 ? isTalkRecorded(permit) : true;

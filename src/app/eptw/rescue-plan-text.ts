@@ -16,7 +16,7 @@ export const RESCUE_DUTIES = [
   },
   {
     who: 'First Aider',
-    duty: "Assesses the worker's health, gives first aid and, if needed, refers him to hospital.",
+    duty: "Assesses the worker's health, gives first aid and, if needed, sends the worker to hospital.",
   },
   {
     who: 'Confined Space Entry Supervisor',
@@ -93,17 +93,18 @@ export const RESCUE_DUTIES = [
     <p><b>Stay calm, raise the alarm, and go on in this order:</b></p>
     <ol>
       <li>The attendant stops the work and calls everybody out of the space.</li>
-      <li>He calls the emergency number and tells the place, what has happened, and how many are inside.</li>
-      <li>He stays at the opening, keeps talking to the person inside, and does not go in.</li>
-      <li>If the person wears a lifeline, he is pulled out from outside with the winch.</li>
+      <li>
+        The attendant calls the emergency number and tells the place, what has happened, and how many are
+        inside.
+      </li>
+      <li>The attendant stays at the opening, keeps talking to the person inside, and does not go in.</li>
+      <li>Whoever wears a lifeline is pulled out from outside with the winch.</li>
       <li>The supervisor makes sure that all energy is off, and brings more fresh air into the space.</li>
       <li>The rescue team tests the air before anybody enters.</li>
       <li>Rescuers go in with breathing apparatus, harness and lifeline, and one of them stays outside.</li>
-      <li>They bring the person out, with his neck and back held still if he has fallen.</li>
-      <li>
-        The first aider looks after his breathing and pulse, and begins resuscitation if they are missing.
-      </li>
-      <li>The ambulance takes him to hospital, with word of what he was exposed to.</li>
+      <li>They bring the person out, with neck and back held still after a fall.</li>
+      <li>The first aider looks after breathing and pulse, and begins resuscitation if they are missing.</li>
+      <li>The ambulance takes the person to hospital, with word of the hazard.</li>
       <li>The space is closed and left as it is until the incident has been looked into.</li>
     </ol>
 

@@ -1,5 +1,5 @@
 /** One subject of a tool-box talk, with what is asked when the work touches it. */
-export interface TalkSection {
+interface TalkSection {
   type: string;
   /** The name under which it travels when it is answered with "Yes", where that is another one. */
   whenYes?: string;

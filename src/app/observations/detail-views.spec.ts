@@ -33,7 +33,7 @@ async function view(page: Type<unknown>, status?: string): Promise<HTMLElement> 
     providers: [provideRouter([]), { provide: RestApi, useValue: api }, { provide: Overlays, useValue: {} }],
   });
   const fixture = TestBed.createComponent(page);
-  await vi.waitFor(() => expect(fixture.nativeElement.textContent).toContain(details.description), 4000);
+  await vi.waitFor(() => expect(fixture.nativeElement.textContent).toContain(details.description));
   return fixture.nativeElement;
 }
 

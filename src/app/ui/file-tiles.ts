@@ -19,7 +19,7 @@ export const iconOf = (file: string): string | undefined =>
   FILE_KINDS.find(({ names }) => names.test(file))?.icon;
 
 /** What a stored text may open: files of the server's, and those that this app holds itself. */
-export function linkTo(file: string): string | null {
+function linkTo(file: string): string | null {
   try {
     const { protocol } = new URL(file, location.href);
     return ['http:', 'https:', 'blob:'].includes(protocol) ? file : null;

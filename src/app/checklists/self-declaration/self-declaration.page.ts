@@ -4,7 +4,7 @@ import { Entries } from '../../core/entries';
 import { Navigation, routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
-import { RestApi, refused } from '../../core/rest-api';
+import { RestApi, rowsSoFar } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { deviceBack } from '../../device/back-button';
@@ -53,10 +53,9 @@ export default class SelfDeclarationPage {
     ? '/users/tabs/self-d-home'
     : '/admin/tabs/inspections';
 
-  protected readonly questions = new Reading(async () => {
-    const answer = await this.api.getQuestionByID({ checklistId: this.checklistId });
-    return refused(answer) ? [] : (answer.data ?? []);
-  });
+  protected readonly questions = new Reading(async () =>
+    rowsSoFar(await this.api.getQuestionByID({ checklistId: this.checklistId })),
+  );
   /** The chosen options, by the position of their question. */
   protected readonly chosen = signal<Record<number, string>>({});
   protected readonly kindOf = kindOf;

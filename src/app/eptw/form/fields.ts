@@ -111,7 +111,7 @@ function ticks(label: string, boxes: Record<string, string>, name: string, other
 }
 
 /** What permits of one type say besides, in the order of the screen. */
-export interface Details {
+interface Details {
   heading: string;
   fields: readonly Field[];
   /** What has to be filled in, in the order in which it is asked for */

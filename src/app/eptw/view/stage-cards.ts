@@ -10,7 +10,7 @@ import { detailsRows, locationText } from './details-rows';
 import type { Versions } from './versions';
 
 /** What the cards tell from. */
-export interface Recorded {
+interface Recorded {
   permit: Permit;
   versions: Versions;
   /** The custodian who has changed the permit */
