@@ -1,5 +1,5 @@
 import type { Id } from '../core/identifiers';
-import { granted } from '../core/rest-api';
+import { granted, listed } from '../core/rest-api';
 import type { ChartRow } from './chart-section';
 
 /** What these questions call the place. */
@@ -17,8 +17,8 @@ function monthNumber(text: string): number {
 }
 
 /** From the oldest month on, whatever year begins among them. */
-export function trend({ month, data }: { month: string[]; data: Id[] }) {
-  const sorted = month
+export function trend({ month, data }: { month: string[] | null; data: Id[] }) {
+  const sorted = (month ?? [])
     .map((text, i) => ({ text, value: data[i] }))
     .sort((a, b) => monthNumber(a.text) - monthNumber(b.text));
   return { labels: sorted.map(({ text }) => text.split('-')[0]), values: sorted.map(({ value }) => value) };
@@ -27,7 +27,7 @@ export function trend({ month, data }: { month: string[]; data: Id[] }) {
 const manDays =
   (operation: 'getAIRDashboardByDownTime' | 'getAIRDashboardByLocation'): ChartRow['ask'] =>
   async (api, place) => {
-    const { data, manDayLost } = granted(await api[operation](scope(place)));
+    const { data, manDayLost } = listed(await api[operation](scope(place)));
     return { labels: data, values: manDayLost };
   };
 
@@ -36,7 +36,7 @@ export const accidentCharts: ChartRow[] = [
     heading: 'By Incident Type',
     kind: 'doughnut',
     ask: async (api, place) => {
-      const { data, count } = granted(await api.getAIRDashboardByIncType(scope(place)));
+      const { data, count } = listed(await api.getAIRDashboardByIncType(scope(place)));
       return { labels: data.map(({ name }) => name), values: count };
     },
   },
@@ -44,7 +44,7 @@ export const accidentCharts: ChartRow[] = [
     heading: 'By Incident Cause Category',
     kind: 'doughnut',
     ask: async (api, place) => {
-      const { data, count } = granted(await api.getAIRDashboardByIncCause(scope(place)));
+      const { data, count } = listed(await api.getAIRDashboardByIncCause(scope(place)));
       return { labels: data, values: count };
     },
   },
@@ -65,7 +65,7 @@ export const accidentCharts: ChartRow[] = [
     kind: 'line',
     colour: '#edd436',
     inOnes: true,
-    ask: async (api, place) => trend(granted(await api.getAIRDashboardByIncTrend(scope(place)))),
+    ask: async (api, place) => trend(listed(await api.getAIRDashboardByIncTrend(scope(place)))),
   },
   { heading: 'By Downtime', kind: 'pie', ask: manDays('getAIRDashboardByDownTime') },
   { heading: 'By Location', kind: 'pie', ask: manDays('getAIRDashboardByLocation') },

@@ -9,9 +9,12 @@ import { Figure, Figures } from './figure';
 import { DashboardScope } from './scope';
 import { SiteField } from './site-field';
 
+/** Either list may be absent from an answer that has others. */
+type Drawn = Record<'labels', string[] | null | undefined> & Record<'values', Id[] | null | undefined>;
+
 /** One question to the server, and how its answer is drawn. */
 export interface ChartRow extends Pick<ChartData, 'heading' | 'kind' | 'inOnes'> {
-  ask: (api: RestApi, place: { organisation: Id; plant: Id }) => Promise<{ labels: string[]; values: Id[] }>;
+  ask: (api: RestApi, place: { organisation: Id; plant: Id }) => Promise<Drawn>;
   /** In place of the usual ones, one for the line or one for each value. */
   colour?: string | string[];
 }
@@ -65,7 +68,7 @@ export class ChartSection implements OnInit {
     return this.figures.add<ChartData>(async ({ plant }) => {
       if (!this.scope.online()) return undefined;
       const { labels, values } = await ask(this.api, { organisation: this.user.getORGId(), plant });
-      return { ...row, labels, series: [{ values, colour }], shortLegend: true };
+      return { ...row, labels: labels ?? [], series: [{ values: values ?? [], colour }], shortLegend: true };
     });
   }
 }

@@ -1,4 +1,4 @@
-import { RestApi, granted } from '../core/rest-api';
+import { RestApi, listed } from '../core/rest-api';
 import { ChartRow } from './chart-section';
 
 type Operation = Extract<keyof RestApi, `getIRDashboard${string}`>;
@@ -8,7 +8,7 @@ const ask =
   (operation: Operation, names?: string[]): ChartRow['ask'] =>
   async (api, { organisation, plant }) => {
     const query = { org_ref_id: organisation, plant_ref_id: plant };
-    const { data = [], count = [] } = granted(await api[operation](query));
+    const { data, count } = listed(await api[operation](query));
     return { labels: names ?? data, values: count };
   };
 

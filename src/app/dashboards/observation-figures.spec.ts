@@ -43,8 +43,8 @@ it.each([
 it('draws areas when the answers lack everything else', () => {
   const charts = [
     byArea({ data1: [{ name: 'Switchyard', area_count: '2' }] }),
-    byCategory({}),
-    byAssignedUser({}),
+    byCategory({ data: null }),
+    byAssignedUser({ emp_name: null, opens: null }),
     byAssignedEmployee({}),
   ];
   expect(charts.filter(hasFigures).map(({ heading }) => heading)).toEqual(['By Area']);

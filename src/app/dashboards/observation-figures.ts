@@ -86,61 +86,50 @@ export function byStatus({ open, inprocess, review, close }: Counts, generation:
   return { heading: 'By Status', kind: 'line', labels, series: [{ values }] };
 }
 
-/** Each list of an answer may be absent. */
-type Lists<Operation extends () => Promise<unknown>> = Partial<Awaited<ReturnType<Operation>>>;
+/** Each list of an answer may be absent or null. */
+type Lists<Operation extends () => Promise<unknown>> = Nullable<Awaited<ReturnType<Operation>>>;
+type Nullable<Answer> = { [Field in keyof Answer]?: Answer[Field] | null };
 
 type Groups = Lists<RestApi['getStatsByArea']>;
 
-export const byArea = ({ data1 = [] }: Groups): ChartData => ({
+export const byArea = ({ data1 }: Groups): ChartData => ({
   heading: 'By Area',
   kind: 'doughnut',
-  labels: data1.map(({ name }) => name),
-  series: [{ values: data1.map(({ area_count }) => area_count) }],
+  labels: (data1 ?? []).map(({ name }) => name),
+  series: [{ values: (data1 ?? []).map(({ area_count }) => area_count) }],
 });
 
-export const byCategory = ({ data = [] }: Groups): ChartData => ({
+export const byCategory = ({ data }: Groups): ChartData => ({
   heading: 'By Category',
   kind: 'pie',
-  labels: data.map(({ inc_cat_name }) => inc_cat_name),
-  series: [{ values: data.map(({ incident_count }) => incident_count) }],
+  labels: (data ?? []).map(({ inc_cat_name }) => inc_cat_name),
+  series: [{ values: (data ?? []).map(({ incident_count }) => incident_count) }],
 });
 
 type Users = Lists<RestApi['getUAUC2StatsByAssignedUsers']>;
 
-export const byAssignedUser = ({
-  emp_name = [],
-  opens = [],
-  in_progress = [],
-  review = [],
-  closed = [],
-}: Users): ChartData => ({
+export const byAssignedUser = ({ emp_name, opens, in_progress, review, closed }: Users): ChartData => ({
   heading: 'By Assigned User',
   kind: 'bar',
-  labels: emp_name,
+  labels: emp_name ?? [],
   series: [
-    { name: 'Open', values: opens, colour: '#addfe1' },
-    { name: 'In Progress', values: in_progress, colour: '#f6cf76' },
-    { name: 'Review', values: review, colour: '#7ffc03' },
-    { name: 'Close', values: closed, colour: '#874491' },
+    { name: 'Open', values: opens ?? [], colour: '#addfe1' },
+    { name: 'In Progress', values: in_progress ?? [], colour: '#f6cf76' },
+    { name: 'Review', values: review ?? [], colour: '#7ffc03' },
+    { name: 'Close', values: closed ?? [], colour: '#874491' },
   ],
 });
 
 type Employees = Lists<RestApi['getUAUC3StatsByAssignedEmployees']>;
 
-export const byAssignedEmployee = ({
-  data = [],
-  high = [],
-  med = [],
-  low = [],
-  total_assigned = [],
-}: Employees): ChartData => ({
+export const byAssignedEmployee = ({ data, high, med, low, total_assigned }: Employees): ChartData => ({
   heading: 'By Assigned Employees',
   kind: 'bar',
-  labels: data,
+  labels: data ?? [],
   series: [
-    { name: 'High', values: high, colour: '#addfe1', stack: 'severity' },
-    { name: 'Medium', values: med, colour: '#f6cf76', stack: 'severity' },
-    { name: 'Low', values: low, colour: '#7ffc03', stack: 'severity' },
-    { name: 'Assigned', values: total_assigned, colour: '#3ffc03', stack: 'assigned' },
+    { name: 'High', values: high ?? [], colour: '#addfe1', stack: 'severity' },
+    { name: 'Medium', values: med ?? [], colour: '#f6cf76', stack: 'severity' },
+    { name: 'Low', values: low ?? [], colour: '#7ffc03', stack: 'severity' },
+    { name: 'Assigned', values: total_assigned ?? [], colour: '#3ffc03', stack: 'assigned' },
   ],
 });

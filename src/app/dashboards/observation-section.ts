@@ -15,7 +15,7 @@ import { todayText } from '../core/dates';
 import { LocalStore } from '../core/local-store';
 import { Navigation } from '../core/navigation';
 import { Overlays } from '../core/overlays';
-import { RestApi, granted } from '../core/rest-api';
+import { RestApi, granted, listed, rowsOf } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
 import { EmptyState } from '../ui/empty-state';
 import { LoadingRows } from '../ui/loading-rows';
@@ -76,19 +76,19 @@ export class ObservationSection {
 
   private readonly figures = new Figures(this.open, 20_000);
   private readonly counts = this.figures.add(async (scope) => {
-    const { data } = granted(await this.api.nodeGetUAUCDashboard(countsQuery(scope)));
-    if (!data?.length) return undefined;
-    const counts = readCounts(data[0]);
+    const [row] = rowsOf(await this.api.nodeGetUAUCDashboard(countsQuery(scope)));
+    if (!row) return undefined;
+    const counts = readCounts(row);
     if (counts.observation_type) this.scope.generation.set(counts.observation_type);
     return counts;
   });
   protected readonly daysSinceLast = this.figures.add(async ({ organisation, plant }) => {
-    const { data } = granted(await this.api.getLastIncDays({ orgId: organisation, plantid: plant }));
-    return Math.max(Number(data?.[0]?.days) || 0, 0);
+    const [row] = rowsOf(await this.api.getLastIncDays({ orgId: organisation, plantid: plant }));
+    return Math.max(Number(row?.days) || 0, 0);
   });
   private readonly groups = this.figures.add(async (scope) => {
     const query = { orgId: scope.organisation, whereData: inPlace(scope) };
-    const answer = granted(await this.api.getStatsByArea(query));
+    const answer = listed(await this.api.getStatsByArea(query));
     return [byArea(answer), byCategory(answer)];
   });
   private readonly users = this.figures.addAbout(
@@ -100,7 +100,7 @@ export class ObservationSection {
     async (scope) => {
       const query = employeesQuery(scope);
       if (!query) return undefined;
-      return [byAssignedEmployee(granted(await this.api.getUAUC3StatsByAssignedEmployees(query)))];
+      return [byAssignedEmployee(listed(await this.api.getUAUC3StatsByAssignedEmployees(query)))];
     },
   );
 

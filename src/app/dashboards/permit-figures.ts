@@ -60,12 +60,18 @@ export interface ChartPage {
   figures: { colour: string; text: string }[];
 }
 
-export function byActivity({ date = [], activity = [] }: { date?: string[]; activity?: Id[][] }): ChartPage {
+export function byActivity({
+  date,
+  activity,
+}: {
+  date?: string[] | null;
+  activity?: Id[][] | null;
+}): ChartPage {
   const series = stages.map(({ series: name, colour }, place) => {
-    return { name, colour, values: (activity[place] ?? []).map(Number) };
+    return { name, colour, values: (activity?.[place] ?? []).map(Number) };
   });
   return {
-    chart: { heading: 'By Activity', kind: 'bar', labels: date, series },
+    chart: { heading: 'By Activity', kind: 'bar', labels: date ?? [], series },
     fileName: 'activity_dashboard_chart.pdf',
     title: 'ePTW activity dashboard',
     figuresTitle: 'Date wise Activity',

@@ -116,12 +116,14 @@ export class DashboardScope {
 
   private async findAreas(): Promise<void> {
     const plantId = this.plant();
-    const [{ areaIds }, memberships] = await Promise.all([
-      this.api.nodeGetAreabyPlantUAUC3({ plantId }),
+    const [areas, memberships] = await Promise.all([
+      this.api
+        .nodeGetAreabyPlantUAUC3({ plantId })
+        .then((answer) => rowsOf({ ...answer, data: answer.areaIds })),
       this.api.nodeGetIncPlantDetailsUAUC3().then(rowsOf),
     ]);
     if (plantId !== this.plant()) return;
-    this.areas.set([ALL_AREAS, ...areaIds]);
+    this.areas.set([ALL_AREAS, ...areas]);
     const membership = memberships.find(({ plant_ref_id }) => sameId(plant_ref_id, plantId));
     this.isAreaHead.set(sameId(membership?.area_employee_role, 1));
   }

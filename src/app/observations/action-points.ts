@@ -1,5 +1,6 @@
 import { Id } from '../core/identifiers';
 import { storedList } from '../core/stored';
+import { addresses } from '../ui/file-tiles';
 
 /** A follow-up task: a "High" observation is closed only when all of its points are done. */
 export interface ActionPoint {
@@ -33,7 +34,7 @@ export function readActionPoints(record: string | null | undefined): ActionPoint
     text,
     done: { true: true, false: false }[flags[index]],
     assignee: assignees[index] ?? '',
-    files: attached.findLast(({ id }) => Number(id) === index)?.image.split(',') ?? [],
+    files: addresses(attached.findLast(({ id }) => Number(id) === index)?.image),
   }));
 }
 

@@ -26,6 +26,7 @@ async function cards(fromEPTW: string, notices: object[]): Promise<HTMLElement[]
     providers: [
       { provide: ActivatedRoute, useValue: { snapshot: { paramMap } } },
       { provide: Navigation, useValue: { open } },
+      { provide: Overlays, useValue: { showLoadingForDuration: vi.fn(), dismissLoading: vi.fn() } },
       { provide: RestApi, useValue: api },
       { provide: Overlays, useValue: { showLoadingForDuration: vi.fn(), dismissLoading: vi.fn() } },
     ],

@@ -6,7 +6,7 @@ import { Id } from '../core/identifiers';
 import { leaveTo } from '../core/leave-to';
 import { clause, listQuery } from '../core/list-query';
 import { LocalStore } from '../core/local-store';
-import { Navigation, routeParam } from '../core/navigation';
+import { Navigation, lateTaps, routeParam } from '../core/navigation';
 import { NotificationBadge } from '../core/notification-badge';
 import { Overlays } from '../core/overlays';
 import { Reading } from '../core/reading';
@@ -52,6 +52,7 @@ export default class NotificationsPage {
   private readonly badge = inject(NotificationBadge);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly tapped = lateTaps();
   private readonly user = inject(SignedInUser);
   /** The generation of observations that the user works with. */
   private readonly generation = inject(LocalStore).get(TAG_OBSERVATION_TYPE) ?? '';
@@ -120,12 +121,14 @@ export default class NotificationsPage {
       statusreference: '',
       whereData: [clause('incident_report', 'org_ref_id', orgID), clause('incident_report', 'id', id)],
     });
+    const isWanted = this.tapped();
     this.overlays.showLoadingForDuration('Loading...', 0);
     const answer = await within(
       15_000,
       this.api.getIRList(query).catch(() => undefined),
     );
     await this.overlays.dismissLoading();
+    if (!isWanted()) return;
     const report = answer?.data?.[0];
     if (!report) return this.overlays.toastMsg('The report could not be loaded. Please try again.');
     await this.navigation.open('/view-ir-report', {

@@ -3,12 +3,14 @@ import { FormsModule, NgForm } from '@angular/forms';
 import { IonButton, IonContent, IonInput, ViewWillLeave } from '@ionic/angular';
 import { PERSONAL_KEYS } from '../core/constants';
 import { reloadSignal } from '../core/data-changed';
+import { Entries } from '../core/entries';
 import { leaveTo, tabOf } from '../core/leave-to';
 import { LocalStore } from '../core/local-store';
 import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
 import { submission } from '../core/submission';
+import { deviceBack } from '../device/back-button';
 import { PageHeader } from '../ui/page-header';
 
 @Component({
@@ -29,7 +31,18 @@ export default class UpdateProfilePage implements ViewWillLeave {
   protected readonly newPassword = signal('');
   protected readonly confirmNewPassword = signal('');
 
-  protected readonly goBack = leaveTo(tabOf('profile'));
+  private readonly entries = new Entries();
+  private readonly leave = leaveTo(tabOf('profile'));
+  /** What the two forms sent last. */
+  private readonly sent = { name: this.name(), password: '' };
+
+  constructor() {
+    deviceBack(10, () => this.goBack());
+  }
+
+  protected async goBack(): Promise<void> {
+    if (await this.entries.mayLeave()) this.leave();
+  }
 
   private readonly saveProfile = submission({
     busy: 'Updating profile. Please wait...',
@@ -44,6 +57,7 @@ export default class UpdateProfilePage implements ViewWillLeave {
       }),
     done: () => {
       this.store.set(PERSONAL_KEYS.name, this.name());
+      this.saved({ name: this.name() });
       this.overlays.toastMsg('Profile updated successfully.');
     },
     failed: 'Unable to update profile. Please try again.',
@@ -58,9 +72,18 @@ export default class UpdateProfilePage implements ViewWillLeave {
         newPassword: this.newPassword(),
         oldPassword: this.oldPassword(),
       }),
-    done: ({ message }) => this.overlays.toastMsg(message ?? ''),
+    done: ({ message }) => {
+      this.saved({ password: this.newPassword() });
+      this.overlays.toastMsg(message ?? '');
+    },
     failed: 'Unable to update password. Please try again.',
   });
+
+  /** One form is saved; the other may still hold something. */
+  private saved(sent: Partial<typeof this.sent>): void {
+    const { name, password } = Object.assign(this.sent, sent);
+    if (this.name() === name && this.newPassword() === password) this.entries.saved();
+  }
 
   /** Whichever way the user takes, the device's back key included. */
   ionViewWillLeave(): void {

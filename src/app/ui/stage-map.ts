@@ -94,7 +94,10 @@ export class StageMap {
         attributionControl: false,
         layers: [leaflet.tileLayer(settings.MAP_TILE_URL, { token } as object), ...points],
       });
-      onCleanup(() => map.remove());
+      let isZooming = false;
+      map.on('zoomanim', () => (isZooming = true)).on('moveend', () => (isZooming = false));
+      // A zoom that is under way ends by itself, and fails where the map has gone.
+      onCleanup(() => (isZooming ? map.once('moveend', () => map.remove()) : map.remove()));
     });
   }
 

@@ -1,5 +1,6 @@
 import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
+import { Entries } from '../../core/entries';
 import { FileUploadService } from '../../core/file-upload';
 import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
@@ -27,6 +28,7 @@ export class ActionPointsCard {
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
   private readonly changes = inject(PointChanges);
+  private readonly entries = new Entries();
   private readonly overlays = inject(Overlays);
   private readonly uploads = inject(FileUploadService);
   private readonly user = inject(SignedInUser);
@@ -74,6 +76,7 @@ export class ActionPointsCard {
       return;
     }
     this.keep(point, []);
+    if (!Object.values(this.unsent()).some((files) => files?.length)) this.entries.saved();
     this.overlays.toastMsg('Action Points updated successfully.');
   }
 

@@ -3,6 +3,7 @@ import { IonButton, IonIcon, IonInput } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { trashOutline } from 'ionicons/icons';
 import { sameId } from '../../core/identifiers';
+import { lateTaps } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Answer, RestApi, refusal } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
@@ -29,6 +30,7 @@ export class ActionPointsForm implements OnInit {
   private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);
   private readonly assignees = inject(PointAssignees);
+  private readonly tapped = lateTaps();
 
   readonly points = model.required<readonly ActionPoint[]>();
   /** The issue's identifier */
@@ -70,8 +72,9 @@ export class ActionPointsForm implements OnInit {
   }
 
   protected async assign(index: number): Promise<void> {
+    const isWanted = this.tapped();
     const emplist = await neededNames(this.overlays, this.assignees.employees, 'employees');
-    if (!emplist) return;
+    if (!emplist || !isWanted()) return;
     const point = this.points()[index];
     const assignee = await chooseOther(this.overlays, {
       title: 'Employee List',
@@ -108,6 +111,8 @@ export class ActionPointsForm implements OnInit {
     const before = this.points();
     this.points.set(points);
     this.saving.set(true);
+    // Another point may have come under the finger by then, and a second tap would take that one out as well.
+    const moment = new Promise((resolve) => setTimeout(resolve, 500));
     try {
       this.stored = readActionPoints(await this.changes.save(this.issue(), this.stored, points, send));
       this.points.set(this.stored);
@@ -115,6 +120,7 @@ export class ActionPointsForm implements OnInit {
       this.points.set(before);
       this.overlays.toastMsgLong(refusal(error) ?? 'Unable to update Action Points. Please try again.');
     } finally {
+      await moment;
       this.saving.set(false);
     }
   }

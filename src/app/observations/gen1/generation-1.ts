@@ -62,7 +62,7 @@ export const generation1: Generation = {
       body_parts: '',
     }),
     typed: { category: true, area: true, saving: 'Saving data..' },
-    generalListsFirst: true,
+    generalLists: true,
     deviceBackLeaves: true,
     lists,
   },

@@ -1,4 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
+import { type Check, Shows } from '../../ui/missing-part';
 import { TextBox } from '../../ui/text-box';
 import { Draft } from '../shared/draft';
 import { spinners } from '../shared/moment';
@@ -10,23 +11,23 @@ import { generation1 } from './generation-1';
 @Component({
   selector: 'app-incident-details',
   template: `
-    <app-observation-wizard [check]="missing" [own]="own">
-      <app-text-box label="Description" [rows]="3" [(text)]="description" />
-      <app-text-box label="Remarks" hint="Enter Remarks" [rows]="3" [(text)]="remarks" />
+    <app-observation-wizard [checks]="missing" [own]="own">
+      <app-text-box appShows="Description" label="Description" [rows]="3" [(text)]="description" />
+      <app-text-box appShows="Remarks" label="Remarks" hint="Enter Remarks" [rows]="3" [(text)]="remarks" />
     </app-observation-wizard>
   `,
   providers: [{ provide: WIZARD, useValue: generation1.wizard }, Draft],
-  imports: [ObservationWizard, TextBox],
+  imports: [ObservationWizard, Shows, TextBox],
 })
 export default class IncidentDetailsPage {
   protected readonly description = signal('');
   protected readonly remarks = signal('');
   private readonly draft = inject(Draft);
 
-  protected readonly missing = () => {
-    if (!this.description().trim()) return 'Please enter Description';
-    return this.remarks() && !this.remarks().trim() ? 'Please enter Remarks' : undefined;
-  };
+  protected readonly missing = (): Check[] => [
+    ['Description', this.description().trim() ? undefined : 'Please enter Description'],
+    ['Remarks', this.remarks() && !this.remarks().trim() ? 'Please enter Remarks' : undefined],
+  ];
   protected readonly own = async () => ({
     incident_description: this.description(),
     remarks: this.remarks().trim(),

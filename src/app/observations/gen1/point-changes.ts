@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Id } from '../../core/identifiers';
-import { Answer, RestApi, granted, rowsOf } from '../../core/rest-api';
+import { Answer, RestApi, granted, patience, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
+import { within } from '../../core/within';
 import { ActionPoint, merged, readActionPoints, writeActionPoints } from '../action-points';
 
 type Points = readonly ActionPoint[];
@@ -29,15 +30,16 @@ export class PointChanges {
 
   /** The points as the server has them now. */
   async read(issue: Id): Promise<Points> {
-    const [details] = rowsOf(
-      await this.api.nodeGetIncDetailsObs2({
-        incId: issue,
-        orgRefID: this.user.getORGId(),
-        plantRefID: this.user.getPlantId(),
-        usertype: this.user.getUserType(),
-      }),
-    );
-    return readActionPoints(details.action_points);
+    const asked = this.api.nodeGetIncDetailsObs2({
+      incId: issue,
+      orgRefID: this.user.getORGId(),
+      plantRefID: this.user.getPlantId(),
+      usertype: this.user.getUserType(),
+    });
+    // Somebody stands before a form that saves them.
+    const answer = await within(patience.saving, asked);
+    if (!answer) throw new Error('The server gave no answer in time.');
+    return readActionPoints(rowsOf(answer)[0].action_points);
   }
 
   /** Waits for what is on its way. */

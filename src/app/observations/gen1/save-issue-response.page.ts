@@ -1,13 +1,14 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { IonCheckbox, IonInput } from '@ionic/angular';
-import { todayText } from '../../core/dates';
+import { dateText, todayText } from '../../core/dates';
 import { routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { SignedInUser } from '../../core/signed-in-user';
 import { within } from '../../core/within';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { DayRange, RangeCalendar, yearAheadOr } from '../../ui/range-calendar';
+import { Shows } from '../../ui/missing-part';
 import { ResponseForm } from '../../ui/response-form';
 import { TextBox } from '../../ui/text-box';
 import { readActionPoints, writeActionPoints } from '../action-points';
@@ -30,7 +31,16 @@ import { PointChanges } from './point-changes';
     }
   `,
   providers: [{ provide: RESPONSE, useValue: generation1.response }, ObservationResponse],
-  imports: [ActionPointsForm, AttachmentBox, IonCheckbox, IonInput, NgTemplateOutlet, ResponseForm, TextBox],
+  imports: [
+    ActionPointsForm,
+    AttachmentBox,
+    IonCheckbox,
+    IonInput,
+    NgTemplateOutlet,
+    ResponseForm,
+    Shows,
+    TextBox,
+  ],
 })
 export default class SaveIssueResponsePage {
   private readonly changes = inject(PointChanges);
@@ -42,6 +52,7 @@ export default class SaveIssueResponsePage {
   protected readonly approval = signal(approvalOf(this.response.details));
   protected readonly pointsForm = viewChild.required(ActionPointsForm);
 
+  protected readonly dateText = dateText;
   protected readonly mayAdd = routeParam('is_s_plant_admin') === 'true';
   protected readonly isHigh = this.response.severity === 'High';
   protected readonly inProgress = this.response.stepName === 'In Progress';
@@ -79,10 +90,12 @@ export default class SaveIssueResponsePage {
     this.approval.set(required ? { assigned_to: '', due_date: '' } : undefined);
   }
 
-  protected async chooseDueDate(): Promise<void> {
+  protected async chooseDueDate({ target }: Event): Promise<void> {
     const inputs = { oneDay: true, earliest: todayText(), latest: yearAheadOr('2031-01-31') };
     const day = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
-    if (day) this.approve({ due_date: day.first });
+    if (!day) return;
+    this.approve({ due_date: day.first });
+    target?.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
   protected approve(change: Partial<Approval>): void {

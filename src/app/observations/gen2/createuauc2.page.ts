@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { DescriptionField, described, descriptionChoice } from '../shared/description-field';
 import { Draft } from '../shared/draft';
-import { ObservationWizard } from '../shared/observation-wizard';
+import { ObservationWizard, choiceChecks } from '../shared/observation-wizard';
 import { WIZARD } from '../shared/wizard-settings';
 import { generation2 } from './generation-2';
 
@@ -9,7 +9,7 @@ import { generation2 } from './generation-2';
 @Component({
   selector: 'app-createuauc',
   template: `
-    <app-observation-wizard [check]="missing" [own]="own">
+    <app-observation-wizard [checks]="missing" [own]="own">
       <app-description-field [choice]="description" />
     </app-observation-wizard>
   `,
@@ -19,6 +19,6 @@ import { generation2 } from './generation-2';
 export default class Createuauc2Page {
   protected readonly description = descriptionChoice('Please enter description');
 
-  protected readonly missing = () => this.description.check();
+  protected readonly missing = () => choiceChecks(this.description);
   protected readonly own = async () => described(this.description);
 }

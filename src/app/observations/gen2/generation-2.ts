@@ -57,6 +57,7 @@ export const generation2: Generation = {
   },
   wizard: {
     save: 'saveIncidentByNode',
+    read: 'nodeGetIncDetailsObs2',
     fixed: () => ({
       observation_type: 2,
       immediate_action_taken: 1,
@@ -67,7 +68,7 @@ export const generation2: Generation = {
     editsInUniversalTime: true,
     typed: {},
     located: true,
-    generalListsFirst: true,
+    generalLists: true,
     picturesRemovable: true,
     lists,
   },

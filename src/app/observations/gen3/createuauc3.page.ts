@@ -1,15 +1,15 @@
 import { Component, inject } from '@angular/core';
 import { Id, sameId } from '../../core/identifiers';
 import { clause, listQuery } from '../../core/list-query';
-import { Reading, first } from '../../core/reading';
+import { first } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
-import type { Observation } from '../../core/rows/observations';
 import type { Location } from '../../core/rows/shared';
 import { SignedInUser } from '../../core/signed-in-user';
+import { Shows } from '../../ui/missing-part';
 import { Choice, PickOrAdd } from '../../ui/pick-or-add';
 import { DescriptionField, described, descriptionChoice } from '../shared/description-field';
 import { Draft } from '../shared/draft';
-import { ObservationWizard } from '../shared/observation-wizard';
+import { ObservationWizard, choiceChecks } from '../shared/observation-wizard';
 import { WIZARD } from '../shared/wizard-settings';
 import { generation3 } from './generation-3';
 
@@ -17,13 +17,13 @@ import { generation3 } from './generation-3';
 @Component({
   selector: 'app-createuauc3',
   template: `
-    <app-observation-wizard [check]="missing" [own]="own">
-      <app-pick-or-add emptyText="Location" hint="Enter location" [choice]="location" />
+    <app-observation-wizard [checks]="missing" [own]="own">
+      <app-pick-or-add emptyText="Location" hint="Enter location" [appShows]="location" [choice]="location" />
       <app-description-field [choice]="description" />
     </app-observation-wizard>
   `,
   providers: [{ provide: WIZARD, useValue: generation3.wizard }, Draft],
-  imports: [DescriptionField, ObservationWizard, PickOrAdd],
+  imports: [DescriptionField, ObservationWizard, PickOrAdd, Shows],
 })
 export default class Createuauc3Page {
   private readonly api = inject(RestApi);
@@ -40,16 +40,21 @@ export default class Createuauc3Page {
   });
   protected readonly description = descriptionChoice('Please enter Description');
 
-  protected readonly missing = () => this.location.check() ?? this.description.check();
+  protected readonly missing = () => choiceChecks(this.location, this.description);
   protected readonly own = async () => ({
     location_ref_id: await this.location.resolve(),
     ...described(this.description),
   });
 
   constructor() {
-    const { area, edited } = this.draft;
+    const { area, details, edited } = this.draft;
     this.location.follow(area, (areaId) => this.locations(areaId));
-    if (edited) this.prefill(edited);
+    // The list doesn't tell the location; the details do.
+    first(details, ({ location_ref_id, location_name }) => {
+      const isUntouched = !this.location.chosen() && sameId(area.id(), edited?.area_ref_id);
+      if (!location_ref_id || !isUntouched) return;
+      this.location.chosen.set({ id: location_ref_id, location_name: location_name ?? '' });
+    });
   }
 
   private async locations(areaId: Id): Promise<Location[]> {
@@ -61,28 +66,18 @@ export default class Createuauc3Page {
   }
 
   private async saveLocation(location_name: string): Promise<Id> {
-    const { area, position, site } = this.draft;
+    const { area, site } = this.draft;
+    const { latitude, longitude } = await this.draft.position();
     const answer = await this.api
       .saveUAUC3Location({
         area_ref_id: area.id(),
-        latitude: position.latitude,
+        latitude,
         location_name,
-        longitude: position.longitude,
+        longitude,
         org_ref_id: this.user.getORGId(),
         plant_ref_id: site.id(),
       })
       .catch(() => ({ success: 0, message: 'Unable to save location. Please try again.', data: 0 }));
     return granted(answer).data;
-  }
-
-  /** The list doesn't tell the location; the details do. */
-  private prefill({ id, area_ref_id }: Observation): void {
-    const record = { incId: id, orgRefID: this.user.getORGId(), plantRefID: this.user.getPlantId() };
-    const details = new Reading(async () => rowsOf(await this.api.nodeGetIncDetailsObs3(record))[0]);
-    first(details, ({ location_ref_id, location_name }) => {
-      const isUntouched = !this.location.chosen() && sameId(this.draft.area.id(), area_ref_id);
-      if (!location_ref_id || !isUntouched) return;
-      this.location.chosen.set({ id: location_ref_id, location_name: location_name ?? '' });
-    });
   }
 }

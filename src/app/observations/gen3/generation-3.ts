@@ -69,6 +69,7 @@ export const generation3: Generation = {
   },
   wizard: {
     save: 'saveObservationUAUC3',
+    read: 'nodeGetIncDetailsObs3',
     fixed: (user_id) => ({
       user_id,
       status: 'open',

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { reloadSignal } from '../../core/data-changed';
+import { Entries } from '../../core/entries';
 import { FileUploadService } from '../../core/file-upload';
 import { Overlays } from '../../core/overlays';
 import { Answer, RestApi, granted, refused, rowsOf } from '../../core/rest-api';
@@ -10,12 +11,12 @@ import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachment, Attachments } from '../../ui/attachments';
 import { FormSheet } from '../../ui/form-sheet';
+import { MissingPart, Shows } from '../../ui/missing-part';
 import { Choice, PickOrAdd } from '../../ui/pick-or-add';
 import { TextBox } from '../../ui/text-box';
 import { ASSIGNMENT, ObservationAssignment } from './observation-assignment';
 import { ObservationView, pictureList } from './observation-view';
 
-const missing = 'Please select employee name';
 const list = 'so_recommendation_image';
 
 /** Stands for the answer where only the first half has succeeded. */
@@ -34,12 +35,14 @@ const halfDone: Answer = {
       text-align: end;
     }
   `,
-  imports: [AttachmentBox, FormSheet, IonButton, PickOrAdd, TextBox],
+  imports: [AttachmentBox, FormSheet, IonButton, PickOrAdd, Shows, TextBox],
 })
 export class AssignmentLine {
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
   private readonly changed = reloadSignal('dataUpdateStatus');
+  private readonly entries = new Entries();
+  private readonly missingPart = inject(MissingPart);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(ASSIGNMENT);
   private readonly uploads = inject(FileUploadService);
@@ -65,7 +68,11 @@ export class AssignmentLine {
     textField: 'department_name',
     missing: 'Please select Department',
   });
-  protected readonly employee = new Choice<Employee>({ idField: 'id', textField: 'emp_name', missing });
+  protected readonly employee = new Choice<Employee>({
+    idField: 'id',
+    textField: 'emp_name',
+    missing: 'Please select employee name',
+  });
   protected readonly recommendation = signal('');
   protected readonly pictures = signal<readonly Attachment[]>([]);
   protected readonly withPictures = !!this.settings.upload;
@@ -83,7 +90,8 @@ export class AssignmentLine {
   }
 
   protected save(): void {
-    if (this.employee.check()) return this.overlays.toastMsg(missing);
+    const text = this.missingPart.firstOf([[this.employee, this.employee.check()]]);
+    if (text) return this.overlays.toastMsg(text);
     this.isChosen = true;
     this.form.set(false);
   }
@@ -110,6 +118,7 @@ export class AssignmentLine {
     done: async () => {
       const { id: assigned2_to, emp_name } = this.employee.chosen()!;
       this.assignment.amend({ assigned2_to, emp_name });
+      this.entries.saved();
       this.overlays.toastMsg('Observation assigned successfully');
       void this.view.load();
       if (this.pictures().length) await this.upload();

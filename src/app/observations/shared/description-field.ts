@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { sameId } from '../../core/identifiers';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import type { Description } from '../../core/rows/shared';
+import { Shows } from '../../ui/missing-part';
 import { Choice, PickOrAdd } from '../../ui/pick-or-add';
 import { Draft } from './draft';
 
@@ -46,11 +47,12 @@ export function described(description: Choice<Description>): object {
       emptyText="Description"
       hint="Enter detail description of issue"
       [lines]="10"
+      [appShows]="choice()"
       [choice]="choice()"
     />
   `,
   styles: ':host { display: contents }',
-  imports: [PickOrAdd],
+  imports: [PickOrAdd, Shows],
 })
 export class DescriptionField {
   readonly choice = input.required<Choice<Description>>();

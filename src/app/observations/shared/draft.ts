@@ -7,16 +7,18 @@ import { routeParam, routeRecord } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
-import type { Observation } from '../../core/rows/observations';
+import type { Observation, ObservationDetails } from '../../core/rows/observations';
 import type { Category, Named } from '../../core/rows/shared';
 import { SignedInUser } from '../../core/signed-in-user';
 import { sites } from '../../core/sites';
-import { Position, currentPosition } from '../../device/position';
+import { Position, currentPosition, readPosition } from '../../device/position';
 import { Attachment } from '../../ui/attachments';
 import { Choice } from '../../ui/pick-or-add';
 import { momentOf } from './moment';
 import { Report } from './observation-record';
 import { WIZARD } from './wizard-settings';
+
+const nowhere: Position = { latitude: 0, longitude: 0 };
 
 /** An observation as far as it has been entered, with the lists to choose from. Lives as long as its page. */
 @Injectable()
@@ -31,6 +33,13 @@ export class Draft {
   /** The observation that is being changed. */
   readonly edited = routeParam('isEdit') === '1' ? routeRecord<Observation>('incDetails') : null;
 
+  private readonly query = {
+    incId: this.edited?.id,
+    orgRefID: this.user.getORGId(),
+    plantRefID: this.user.getPlantId(),
+    usertype: this.user.getUserType(),
+  };
+
   readonly kind = signal(this.edited?.what_happned ?? '');
   readonly severity = signal(this.edited?.severity ?? '');
   readonly category = new Choice<Category>({
@@ -42,7 +51,14 @@ export class Draft {
   });
   readonly pictures = signal<readonly Attachment[]>([]);
   /** How many pictures the edited observation has already. */
-  readonly storedPictures = new Reading(async () => (this.edited ? this.countPictures(this.edited) : 0));
+  readonly storedPictures = new Reading(async () =>
+    this.edited ? rowsOf(await this.api.nodeGetIncImages(this.query)).length : 0,
+  );
+  /** What the list doesn't tell of the edited observation. */
+  readonly details = new Reading<ObservationDetails>(() => {
+    const { read } = this.settings;
+    return this.edited && read ? this.api[read](this.query).then((answer) => rowsOf(answer)[0]) : undefined;
+  });
   readonly when = signal(momentOf(new Date(Date.parse(this.edited?.date_time ?? '') || Date.now())));
   /** The last day to choose from. */
   readonly lastDay = this.when().day;
@@ -57,7 +73,7 @@ export class Draft {
     blanks: true,
   });
   /** Where the device is, once that is known. */
-  position: Position = { latitude: 0, longitude: 0 };
+  private here = nowhere;
 
   /** Stays the same when a save is tried again, so that the server knows the record. */
   private readonly incident_id = createUniqueId();
@@ -73,16 +89,31 @@ export class Draft {
   }
 
   async locate(): Promise<void> {
-    this.position = (await currentPosition()) ?? this.position;
+    if (!this.settings.located || this.edited) return;
+    this.here = (await currentPosition()) ?? this.here;
+  }
+
+  /** The place belongs to the report, and nobody knows it yet. */
+  lacksPlace(): boolean {
+    return !!this.settings.located && !this.edited && this.here === nowhere;
+  }
+
+  /** Where it was reported: whoever changes the report may stand elsewhere. */
+  async position(): Promise<Position> {
+    if (!this.edited || !this.settings.read) return this.here;
+    const details = await this.details.needed();
+    if (!details) throw new Error('The place of the report is not known.');
+    return readPosition(details.open_lat_long) ?? nowhere;
   }
 
   /** The entries for the record. What was typed in place of a listed name becomes one on the way. */
   async report(): Promise<Report> {
     const { category, area, user } = this;
+    const position = await this.position();
     await this.createNames();
     return {
       when: this.when(),
-      position: this.position,
+      position,
       edited: this.edited,
       user_id: user.userId,
       what_happned: this.kind(),
@@ -115,14 +146,16 @@ export class Draft {
   }
 
   private async categories(): Promise<Category[]> {
-    if (this.settings.generalListsFirst) await this.api.getCatListByOrg(listQuery());
+    if (this.settings.generalLists) this.api.getCatListByOrg(listQuery()).catch(() => undefined);
     const record = { orgId: this.user.getORGId(), plant_ref_id: this.site.id() };
-    return granted(await this.api.nodeGetOrgCat(record)).cat ?? [];
+    const answer = await this.api.nodeGetOrgCat(record);
+    return rowsOf({ ...answer, data: answer.cat });
   }
 
   private async areas(plantId: Id): Promise<Named[]> {
-    if (this.settings.generalListsFirst) await this.api.nodeGetAllArea(listQuery());
-    return granted(await this.api.nodeGetAreabyPlantUAUC3({ plantId })).areaIds ?? [];
+    if (this.settings.generalLists) this.api.nodeGetAllArea(listQuery()).catch(() => undefined);
+    const answer = await this.api.nodeGetAreabyPlantUAUC3({ plantId });
+    return rowsOf({ ...answer, data: answer.areaIds });
   }
 
   /** Without network, the list that the device keeps, if any. */
@@ -131,16 +164,6 @@ export class Draft {
       const kept = this.connection.isConnectionAvailable() ? undefined : this.store.json<Row[]>(key);
       return kept ?? ask();
     };
-  }
-
-  private async countPictures({ id }: Observation): Promise<number> {
-    const answer = await this.api.nodeGetIncImages({
-      incId: id,
-      orgRefID: this.user.getORGId(),
-      plantRefID: this.user.getPlantId(),
-      usertype: this.user.getUserType(),
-    });
-    return rowsOf(answer).length;
   }
 
   private prefill(edited: Observation): void {

@@ -1,6 +1,7 @@
+import { alike } from '../../core/alike';
 import type { Observation } from '../../core/rows/observations';
 import { Position } from '../../device/position';
-import { Moment, clockText, instantOf } from './moment';
+import { Moment, clockText, instantOf, momentOf } from './moment';
 import { WizardSettings } from './wizard-settings';
 
 /** What was entered. All but the named fields travels as it is. */
@@ -13,6 +14,13 @@ export interface Report {
   [field: string]: unknown;
 }
 
+/** A time that nobody has touched goes back as it came, wherever the phone is. */
+function timeOf(when: Moment, edited: Observation | null, isUniversal?: boolean): string {
+  if (!edited) return clockText(when);
+  if (alike(when, momentOf(new Date(edited.date_time)))) return edited.date_time;
+  return isUniversal ? instantOf(when).toISOString() : clockText(when);
+}
+
 /** The record that the server gets. */
 export function observationRecord(
   { fixed, located, editsInUniversalTime }: WizardSettings,
@@ -20,7 +28,7 @@ export function observationRecord(
 ): object {
   return {
     ...entered,
-    date_time: edited && editsInUniversalTime ? instantOf(when).toISOString() : clockText(when),
+    date_time: timeOf(when, edited, editsInUniversalTime),
     is_injury_involved: 0,
     explanation_of_event_by_w: '--',
     incident_type_ref_id: 1,

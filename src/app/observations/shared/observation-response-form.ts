@@ -1,6 +1,7 @@
 import { LowerCasePipe } from '@angular/common';
 import { Component, booleanAttribute, inject, input } from '@angular/core';
 import { AttachmentBox } from '../../ui/attachment-box';
+import { Shows } from '../../ui/missing-part';
 import { ResponseForm } from '../../ui/response-form';
 import { TextBox } from '../../ui/text-box';
 import { ObservationResponse } from './observation-response';
@@ -9,7 +10,7 @@ import { ObservationResponse } from './observation-response';
 @Component({
   selector: 'app-observation-response',
   templateUrl: './observation-response-form.html',
-  imports: [AttachmentBox, LowerCasePipe, ResponseForm, TextBox],
+  imports: [AttachmentBox, LowerCasePipe, ResponseForm, Shows, TextBox],
 })
 export class ObservationResponseForm {
   protected readonly form = inject(ObservationResponse);

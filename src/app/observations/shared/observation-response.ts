@@ -4,15 +4,16 @@ import { FileUploadService, PendingUpload } from '../../core/file-upload';
 import { Id } from '../../core/identifiers';
 import { Navigation, routeParam, routeRecord } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
-import { Answer, Inserted, RestApi } from '../../core/rest-api';
+import { Answer, Inserted, RestApi, TransportError, refused } from '../../core/rest-api';
 import type { ObservationDetails } from '../../core/rows/observations';
 import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { Position, currentPosition } from '../../device/position';
 import { Attachment, Attachments } from '../../ui/attachments';
 import { addresses } from '../../ui/file-tiles';
+import { MissingPart } from '../../ui/missing-part';
 import { PictureField, pictureList } from './observation-view';
-import { ResponseDraft, missing } from './response-draft';
+import { ResponseDraft, responseChecks } from './response-draft';
 
 /** One step along the life of an observation. */
 export interface ResponseStep {
@@ -59,6 +60,7 @@ export class ObservationResponse {
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
   private readonly changed = reloadSignal('dataUpdateStatus');
+  private readonly missingPart = inject(MissingPart);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(RESPONSE);
@@ -102,7 +104,9 @@ export class ObservationResponse {
 
   /** What has to be entered yet. `known` counts in place of what is entered. */
   readonly missing = (known: Partial<ResponseDraft> = {}) =>
-    missing(this.stepName, { ...this.draft(), ...known }, this.settings.unassigned);
+    this.missingPart.firstOf(
+      responseChecks(this.stepName, { ...this.draft(), ...known }, this.settings.unassigned),
+    );
 
   readonly save = submission({
     busy: this.step.busy ?? 'Updating status. Please wait...',
@@ -110,7 +114,13 @@ export class ObservationResponse {
       await this.prepare?.();
       const message = this.missing();
       if (message) return { success: 0, message, data: null };
-      return this.api[this.step.operation](this.step.record(this.draft()));
+      const answer: Answer & Partial<Inserted> = await this.api[this.step.operation](
+        this.step.record(this.draft()),
+      );
+      // Without it the pictures have nowhere to go.
+      if (!answer.insertid && !refused(answer) && this.pictures().length)
+        throw new TransportError(200, answer);
+      return answer;
     },
     done: async ({ insertid }) => {
       this.changed.raise();

@@ -1,9 +1,10 @@
 import { Injectable, InjectionToken, computed, inject } from '@angular/core';
 import { reloadSignal } from '../../core/data-changed';
+import { Entries } from '../../core/entries';
 import { WayBack, leaveTo } from '../../core/leave-to';
 import { Navigation, routeParam } from '../../core/navigation';
 import { Reading } from '../../core/reading';
-import { RestApi, Rows, rowsOf } from '../../core/rest-api';
+import { RestApi, Rows, listed, rowsOf } from '../../core/rest-api';
 import type { AreaHead, ObservationDetails } from '../../core/rows/observations';
 import { SentPictures } from '../../core/sent-pictures';
 import { SignedInUser } from '../../core/signed-in-user';
@@ -58,6 +59,9 @@ export class ObservationView {
   private readonly settings = inject(VIEW);
   private readonly user = inject(SignedInUser);
 
+  /** Somebody may have begun to assign it, or to show what was done. */
+  private readonly entries = new Entries();
+
   readonly id = routeParam('id') ?? '';
   private readonly type = routeParam('type');
   private readonly known = routeParam('status') ?? '';
@@ -71,8 +75,8 @@ export class ObservationView {
 
   private readonly record = new Reading<DetailsAnswer>(
     async () => {
-      const answer = await this.api[this.settings.read](this.query);
-      return answer.data?.length ? answer : undefined;
+      const answer = listed(await this.api[this.settings.read](this.query));
+      return answer.data.length ? answer : undefined;
     },
     () => fields.some((field) => this.awaits(field)),
   );
@@ -127,12 +131,13 @@ export class ObservationView {
     return (this.pictures(list)?.length ?? 0) < this.sent.expected(pictureList(this.id, list));
   }
 
-  leave(): void {
-    this.leaveFor(this.type);
+  async leave(): Promise<void> {
+    if (await this.entries.mayLeave()) this.leaveFor(this.type);
   }
 
   /** Goes on to the next step. The screen there comes back to a view of its own. */
-  respond(step: string, more = {}): void {
+  async respond(step: string, more = {}): Promise<void> {
+    if (!(await this.entries.mayLeave())) return;
     const params = {
       role: 'plant admin',
       status: step,

@@ -3,13 +3,14 @@ import { FileUploadService } from '../../core/file-upload';
 import { leaveTo } from '../../core/leave-to';
 import { routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
-import { RestApi } from '../../core/rest-api';
+import { RestApi, TransportError, refused } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import { locationIsOn } from '../../device/position';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachments } from '../../ui/attachments';
+import { type Check, MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
-import { PickOrAdd } from '../../ui/pick-or-add';
+import { Choice, PickOrAdd } from '../../ui/pick-or-add';
 import { Step, StepFrame } from '../../ui/step-frame';
 import { Draft } from './draft';
 import { MomentField } from './moment-field';
@@ -19,15 +20,19 @@ import { WIZARD } from './wizard-settings';
 
 const busy = 'Submitting Observation..';
 
+/** Whether each has been made. */
+export const choiceChecks = (...choices: Pick<Choice<object>, 'check'>[]): Check[] =>
+  choices.map((choice) => [choice, choice.check()]);
+
 /** The whole page of a wizard. Between its tags stands what the generation asks for on the last step. */
 @Component({
   selector: 'app-observation-wizard',
   templateUrl: './observation-wizard.html',
-  imports: [AttachmentBox, MomentField, OneOf, PickOrAdd, Step, StepFrame],
+  imports: [AttachmentBox, MomentField, OneOf, PickOrAdd, Shows, Step, StepFrame],
 })
 export class ObservationWizard {
   /** What is missing among the generation's own entries. */
-  readonly check = input.required<() => string | undefined>();
+  readonly checks = input.required<() => readonly Check[]>();
   /** The fields of the record that hold them. */
   readonly own = input.required<() => Promise<object>>();
 
@@ -35,13 +40,15 @@ export class ObservationWizard {
   protected readonly settings = inject(WIZARD);
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
+  private readonly missingPart = inject(MissingPart);
   private readonly overlays = inject(Overlays);
   private readonly uploads = inject(FileUploadService);
 
   protected readonly kindMissing = () => (this.draft.kind() ? undefined : 'Please select one option');
   protected readonly severityMissing = () => (this.draft.severity() ? undefined : 'Please select severity');
-  protected readonly categoryMissing = () => this.draft.category.check();
-  protected readonly lastMissing = () => this.draft.site.check() ?? this.draft.area.check() ?? this.check()();
+  protected readonly categoryMissing = () => this.missingPart.firstOf(choiceChecks(this.draft.category));
+  protected readonly lastMissing = () =>
+    this.missingPart.firstOf([...choiceChecks(this.draft.site, this.draft.area), ...this.checks()()]);
 
   protected readonly save = submission({
     busy,
@@ -51,7 +58,11 @@ export class ObservationWizard {
       const record = observationRecord(this.settings, { ...(await this.draft.report()), ...own });
       // Meanwhile the draft may have said that it saves a name.
       this.overlays.showLoadingForDuration(busy, 0);
-      return this.api[this.settings.save](record);
+      const answer = await this.api[this.settings.save](record);
+      const id = this.draft.edited?.id ?? answer.data;
+      // Without it the pictures have nowhere to go.
+      if (!id && !refused(answer) && this.draft.pictures().length) throw new TransportError(200, answer);
+      return { ...answer, data: id };
     },
     done: async ({ data }) => {
       const pictures = this.draft.pictures();
@@ -73,8 +84,7 @@ export class ObservationWizard {
   }
 
   protected async submit(): Promise<void> {
-    const { latitude, longitude } = this.draft.position;
-    if (this.settings.located && !latitude && !longitude && !(await locationIsOn())) {
+    if (this.draft.lacksPlace() && !(await locationIsOn())) {
       this.overlays.toastMsgDuration('Location could not be captured. Please enable GPS.', 2000);
     } else await this.save();
   }

@@ -1,5 +1,6 @@
 import type { ObservationDetails } from '../../core/rows/observations';
 import { Position } from '../../device/position';
+import type { Check } from '../../ui/missing-part';
 import { NOBODY, readActionPoints } from '../action-points';
 
 /** Who approves, by name, and until when. */
@@ -31,23 +32,23 @@ export function approvalOf({ assigned_to, due_date }: Partial<ObservationDetails
   return { assigned_to: assigned_to ?? '', due_date: due_date ?? '' };
 }
 
-/** What has to be said before a step can be taken; the first thing that is missing. */
-export function missing(step: string, draft: ResponseDraft, unassigned?: string): string | undefined {
-  if (step === 'Review') return blank(draft.short_desc) ? 'Add Description.' : undefined;
+/** What has to be said before a step can be taken, each thing under the name of its part of the form. */
+export function responseChecks(step: string, draft: ResponseDraft, unassigned?: string): Check[] {
+  if (step === 'Review') return [['short_desc', blank(draft.short_desc) ? 'Add Description.' : undefined]];
   const high = draft.severity === 'High';
   const points = readActionPoints(draft.action_points);
   const approval = step === 'In Progress' ? draft.approval : undefined;
-  const checks: [boolean | undefined, string | undefined][] = [
-    [blank(draft.answer.imc_action), 'Add Immediate Containment Action.'],
-    [!draft.causeHidden && blank(draft.answer.underlying_cause), 'Add Underlying cause.'],
-    [approval && blank(approval.assigned_to), 'Add Assign Name.'],
-    [approval && blank(approval.due_date), 'Add Due Date.'],
-    [high && blank(draft.answer.root_cause), 'Add Root Cause.'],
+  const checks: [string, boolean | undefined, string | undefined][] = [
+    ['imc_action', blank(draft.answer.imc_action), 'Add Immediate Containment Action.'],
+    ['underlying_cause', !draft.causeHidden && blank(draft.answer.underlying_cause), 'Add Underlying cause.'],
+    ['assigned_to', approval && blank(approval.assigned_to), 'Add Assign Name.'],
+    ['due_date', approval && blank(approval.due_date), 'Add Due Date.'],
+    ['root_cause', high && blank(draft.answer.root_cause), 'Add Root Cause.'],
     step === 'In Progress'
-      ? [points.some(({ assignee }) => assignee === NOBODY), unassigned]
-      : [high && points.some(({ done }) => done === false), 'Action points not completed'],
+      ? ['action_points', points.some(({ assignee }) => assignee === NOBODY), unassigned]
+      : ['action_points', high && points.some(({ done }) => done === false), 'Action points not completed'],
   ];
-  return checks.find(([isMissing]) => isMissing)?.[1];
+  return checks.map(([part, isMissing, text]) => [part, isMissing ? text : undefined]);
 }
 
 const blank = (text: string) => !text.trim();

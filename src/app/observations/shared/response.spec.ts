@@ -2,7 +2,7 @@ import { editing } from '../gen3/edit-issue-response-obs3.page';
 import { generation1 } from '../gen1/generation-1';
 import { generation2 } from '../gen2/generation-2';
 import { generation3 } from '../gen3/generation-3';
-import { ResponseDraft, approvalOf, missing } from './response-draft';
+import { ResponseDraft, approvalOf, responseChecks } from './response-draft';
 
 const draft: ResponseDraft = {
   id: '7',
@@ -115,7 +115,8 @@ describe('what a response misses', () => {
   ])('%s %o: one thing after the other', (step, rest, expected) => {
     let now: ResponseDraft = { ...blank, ...rest };
     const said: string[] = [];
-    for (let text; said.length < 9 && (text = missing(step, now, 'Unassigned'));) {
+    const missing = () => responseChecks(step, now, 'Unassigned').find(([, text]) => text)?.[1];
+    for (let text; said.length < 9 && (text = missing());) {
       said.push(text);
       now = { ...now, ...mended[text](now) };
     }

@@ -4,6 +4,8 @@ import { ObservationLists } from './list-settings';
 /** The wizard of one generation, in which an observation is reported. */
 export interface WizardSettings {
   save: 'saveIncidentByNode' | 'saveObservationUAUC3';
+  /** Tells what the list doesn't of an observation that is changed; absent where none can be. */
+  read?: 'nodeGetIncDetailsObs2' | 'nodeGetIncDetailsObs3';
   /** What every new record holds, whatever was entered. */
   fixed: (user_id: string) => object;
   /** A changed record says when it was in universal time, a new one by the clock on the wall. */
@@ -12,8 +14,8 @@ export interface WizardSettings {
   typed: { category?: boolean; area?: boolean; saving?: string };
   /** Whether the place where the user stands belongs to the record. */
   located?: boolean;
-  /** The server is asked for everybody's categories and areas before those of the plant. */
-  generalListsFirst?: boolean;
+  /** The server is asked for everybody's categories and areas beside those of the plant. */
+  generalLists?: boolean;
   picturesRemovable?: boolean;
   deviceBackLeaves?: boolean;
   lists: ObservationLists;
