@@ -18,7 +18,8 @@ test('an area head gives an observation to somebody and closes it in the end', a
   await pick(page, 'Employee', 'Rohit Yadav');
   await tap(page, 'Cancel');
   // Who has only been picked may do nothing yet.
-  await expect(page.getByRole('button', { name: 'Open', exact: true })).toBeDisabled();
+  await expect(page.locator('app-status-menu')).toHaveText('Open');
+  await expect(page.getByRole('button', { name: 'Open', exact: true })).toBeHidden();
 
   await tap(page, 'Assign User');
   await pick(page, 'Department', 'Maintenance');

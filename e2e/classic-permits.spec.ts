@@ -130,7 +130,8 @@ test('an initiator finds their permit, changes an answer, and closes it', async 
   await page.getByRole('button', { name: 'Close', exact: true }).click();
   await page.getByPlaceholder('Enter Your Comment').fill('Done, area cleaned');
   await tap(page, 'Close Permit');
-  await expect(page.getByRole('button', { name: 'Closed' })).toBeDisabled();
+  await expect(page.locator('app-status-menu')).toHaveText('Closed');
+  await expect(page.getByRole('button', { name: 'Closed' })).toBeHidden();
   await page.locator('app-ptw-details').getByRole('button', { name: 'Back' }).click();
   await expect(newest).toContainText('Closed');
 });

@@ -89,6 +89,6 @@ test('with permits as the only feature, who raises them has the bell', async ({ 
   await page.route(`/${API.API_N_USER_ACCESS}`, (route) => route.fulfill({ json: { success: 1, data } }));
   await signIn('user@cedar.example');
   await expect(page).toHaveURL('/users/tabs/eptw');
-  await tap(page, 'Notifications');
+  await page.getByRole('button', { name: 'Notifications' }).click();
   await expect(page).toHaveURL('/notifications;fromEPTW=1');
 });

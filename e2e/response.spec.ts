@@ -102,6 +102,7 @@ test('an issue closes once its action points are done', async ({ page, signIn })
   await page.getByRole('checkbox', { name: 'Sweep, then salt' }).click();
   await tap(page, 'Close');
   await expect(page.getByText('Sweep; then salt (Kavita Singh)')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Closed' })).toBeDisabled();
+  await expect(page.locator('app-status-menu')).toHaveText('Closed');
+  await expect(page.getByRole('button', { name: 'Closed' })).toBeHidden();
   await expect(page.getByRole('checkbox')).toHaveCount(3);
 });

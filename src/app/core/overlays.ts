@@ -18,6 +18,11 @@ interface Question {
   firm?: boolean;
 }
 
+function wouldBeCovered(bar: HTMLElement): boolean {
+  const { top, bottom } = bar.getBoundingClientRect();
+  return !!bar.offsetParent && top < innerHeight && bottom > innerHeight - 60;
+}
+
 /** What stands over a screen for a while: toasts, loading indicators, questions, modals. */
 @Injectable({ providedIn: 'root' })
 export class Overlays {
@@ -45,8 +50,8 @@ export class Overlays {
   /** Shows it for that many ms, and never under 3 s: people have to find and read it. */
   toastMsgDuration(message: string, duration: number): () => void {
     // Above the visible page's buttons or tabs, which the user may need next.
-    const bars = [...document.querySelectorAll<HTMLElement>('ion-footer, ion-tab-bar')];
-    const positionAnchor = bars.findLast((bar) => bar.offsetParent);
+    const bars = document.querySelectorAll<HTMLElement>('ion-footer, ion-tab-bar, form > ion-button');
+    const positionAnchor = [...bars].findLast(wouldBeCovered);
     // Two would lie over each other.
     this.takeBack?.();
     const shown = this.toasts

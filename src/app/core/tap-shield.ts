@@ -1,7 +1,7 @@
 import { within } from './within';
 
 /** What opens over a page, and how it comes and goes, in the names of Ionic's events. */
-const overlays = ['ionAlert', 'ionActionSheet', 'ionModal'];
+const overlays = ['ionAlert', 'ionActionSheet', 'ionModal', 'ionPopover'];
 const moves = ['Present', 'Dismiss'];
 
 /**

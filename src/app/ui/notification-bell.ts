@@ -11,11 +11,14 @@ addIcons({ notificationsOutline });
 @Component({
   selector: 'app-notification-bell',
   template: `
-    <ion-button aria-label="Notifications" (click)="openNotiFication()">
+    <ion-button
+      [attr.aria-label]="'Notifications' + (fresh() ? ': ' + fresh() + ' new' : '')"
+      (click)="openNotiFication()"
+    >
       <ion-icon slot="icon-only" name="notifications-outline" />
     </ion-button>
     @if (fresh()) {
-      <span>{{ badge.text() }}</span>
+      <span aria-hidden="true">{{ badge.text() }}</span>
     }
   `,
   styles: `
@@ -48,7 +51,7 @@ export class NotificationBell {
   /** "1" lists the notices of electronic permits alone. */
   readonly fromEPTW = input<'0' | '1'>('0');
 
-  protected readonly fresh = computed(() => Number(this.badge.text()) > 0);
+  protected readonly fresh = computed(() => Number(this.badge.text()));
 
   constructor() {
     const host: HTMLElement = inject(ElementRef).nativeElement;

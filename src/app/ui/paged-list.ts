@@ -7,12 +7,15 @@ import {
   computed,
   contentChild,
   effect,
+  inject,
   input,
   signal,
   untracked,
   viewChild,
 } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton, IonProgressBar, IonSearchbar } from '@ionic/angular';
+import { ConnectionService } from '../core/connection';
 import { onRetry } from '../core/reading';
 import { EmptyState } from './empty-state';
 import { LoadingRows } from './loading-rows';
@@ -97,6 +100,9 @@ export class PagedList<Row extends object> {
   /** The rows are those of an earlier time until the first page has come anew. */
   protected readonly old = signal(false);
   private newest: { page: number } | undefined;
+
+  /** Without network the rows may be old, and nothing else says so. */
+  protected readonly online = toSignal(inject(ConnectionService).connectionState, { requireSync: true });
 
   readonly searchText = signal('');
   private readonly wanted = computed(() => this.searchText().trim().toLowerCase());

@@ -1,9 +1,9 @@
 import { Component, input, output, signal } from '@angular/core';
 import { IonIcon, IonItem, IonPopover } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { chevronForward } from 'ionicons/icons';
+import { chevronDown } from 'ionicons/icons';
 
-addIcons({ chevronForward });
+addIcons({ chevronDown });
 
 /** One row of a feature's status table, which its lists, views and menus share. */
 export interface Status {
@@ -26,18 +26,13 @@ export function statusOf<Row extends Status>(table: readonly Row[], code: unknow
 @Component({
   selector: 'app-status-menu',
   template: `
-    @if (status(); as status) {
-      <button
-        type="button"
-        class="pill tone-{{ status.tone }}"
-        [disabled]="!entries().length"
-        (click)="tapped.set($event)"
-      >
-        {{ status.text }}
-        @if (entries().length) {
-          <ion-icon name="chevron-forward" aria-hidden="true" />
-        }
+    @if (entries().length) {
+      <button type="button" (click)="tapped.set($event)">
+        {{ status()?.text }}
+        <ion-icon name="chevron-down" aria-hidden="true" />
       </button>
+    } @else if (status()) {
+      <b class="tone-text tone-{{ status()!.tone }}">{{ status()!.text }}</b>
     }
     <ion-popover
       alignment="start"
@@ -61,6 +56,15 @@ export function statusOf<Row extends Status>(table: readonly Row[], code: unknow
       min-width: 124px;
       min-height: 44px;
       margin-inline-end: 12px;
+      padding: 4px 14px;
+      border-radius: var(--app-radius);
+      background: var(--ion-color-primary);
+      color: var(--ion-color-primary-contrast);
+      font-size: 0.9375rem;
+      font-weight: 600;
+    }
+    b {
+      margin-inline-end: 16px;
       font-size: 0.9375rem;
     }
     ion-item {

@@ -1,5 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, input, model } from '@angular/core';
+import { firesInput } from '../../core/entries';
 import { Spinner } from '../../ui/spinner';
 import { Moment, daysUpTo, spinners } from './moment';
 
@@ -14,6 +15,8 @@ export class MomentField {
   readonly lastDay = input.required<Date>();
   readonly moment = model.required<Moment>();
 
+  private readonly fireInput = firesInput();
+
   protected readonly days = computed(() => daysUpTo(this.lastDay()));
   protected readonly spinners = [
     { part: 'hour', name: 'Hour', texts: spinners.hour },
@@ -23,9 +26,11 @@ export class MomentField {
 
   protected choose(day: Date): void {
     this.moment.update((moment) => ({ ...moment, day }));
+    this.fireInput();
   }
 
   protected turn(part: keyof typeof spinners, by: number): void {
     this.moment.update((moment) => ({ ...moment, [part]: moment[part] + by }));
+    this.fireInput();
   }
 }
