@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, openPermits, permitCards, signOut, tap, test } from './orvane';
+import { expect, openPermits, permitCards, signOut, test } from './orvane';
 
 /** Permit 61: general work, new, raised by the user. */
 const newest = (page: Page) =>
