@@ -8,6 +8,7 @@ import {
 // What loads with the first screen takes Ionic piece by piece: '@ionic/angular' itself brings the controls of all screens.
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import './app/core/history-steps';
 import { LocalStore } from './app/core/local-store';
 import { Overlays } from './app/core/overlays';
 import { AppComponent } from './app/shell/app.component';

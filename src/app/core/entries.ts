@@ -4,6 +4,16 @@ import { Overlays } from './overlays';
 /** The forms that hold something unsaved. */
 const begun = new Set<HTMLElement>();
 
+/** Whether one of them is on the visible page: Ionic keeps others alive, hidden, below it. */
+export const isBegun = (): boolean =>
+  [...begun].some((form) => !form.closest('.ion-page-hidden, .ion-page-invisible'));
+
+/** True where the user doesn't mind that entries are thrown away. */
+export function askToLeave(overlays: Overlays): Promise<boolean> {
+  const message = 'Are you sure you want to go back? You will lose unsaved data.';
+  return overlays.ask({ header: 'Back', message, yes: 'Yes', no: 'Cancel' });
+}
+
 /**
  * Knows whether something was entered since the last save, and asks before that is thrown away. `StepFrame` and
  * `ResponseForm` have one and ask by themselves; any other form creates one with its component:
@@ -40,9 +50,7 @@ export class Entries {
 
   /** True where nothing gets lost, or the user doesn't mind. */
   async mayLeave(asksAlways = false): Promise<boolean> {
-    if (!asksAlways && !this.unsaved().length) return true;
-    const message = 'Are you sure you want to go back? You will lose unsaved data.';
-    return this.overlays.ask({ header: 'Back', message, yes: 'Yes', no: 'Cancel' });
+    return (!asksAlways && !this.unsaved().length) || askToLeave(this.overlays);
   }
 
   /** All that was entered so far is stored, also in the forms inside this one. */

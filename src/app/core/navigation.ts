@@ -1,8 +1,12 @@
+import { Location } from '@angular/common';
 import { Injectable, Signal, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Observable, filter, map, pairwise, startWith } from 'rxjs';
+import { askToLeave, isBegun } from './entries';
+import { historySteps } from './history-steps';
+import { Overlays } from './overlays';
 
 /**
  * Records don't belong into an address, where histories and logs keep their names: it holds their key in the session's
@@ -23,7 +27,15 @@ interface Way {
 export class Navigation {
   private readonly controller = inject(NavController);
   private readonly router = inject(Router);
+  private readonly location = inject(Location);
+  private readonly overlays = inject(Overlays);
   private left?: number;
+  /** The next step through the history is the app's own: out of a page, or back to one that was left unasked. */
+  private expected?: 'leave' | 'return';
+
+  constructor() {
+    historySteps.guard = (step) => this.guard(step);
+  }
 
   /** Opens a page. Parameters travel as texts, records as JSON text; absent ones are left out. */
   open(path: string, params: Record<string, unknown> = {}, { root, replace }: Way = {}): Promise<boolean> {
@@ -53,11 +65,26 @@ export class Navigation {
     else void this.controller.navigateBack([path, params], { replaceUrl: true });
   }
 
+  /** The browser's back button has left the page already: where entries would be lost, it comes back and asks. */
+  private guard(step: PopStateEvent): void {
+    const { expected } = this;
+    this.expected = undefined;
+    const behind = this.router.lastSuccessfulNavigation()?.extras.state?.['behind'];
+    if (expected === 'return') step.stopImmediatePropagation();
+    else if (!expected && this.location.path() === behind && isBegun()) {
+      step.stopImmediatePropagation();
+      this.expected = 'return';
+      history.forward();
+      void askToLeave(this.overlays).then((isSure) => isSure && this.stepBack());
+    }
+  }
+
   /** A busy device may hand over a second tap before the first one has had its effect. */
   private stepBack(): void {
     const { navigationId } = history.state ?? {};
     if (navigationId && navigationId === this.left) return;
     this.left = navigationId;
+    this.expected = 'leave';
     this.controller.back();
   }
 }
