@@ -118,3 +118,32 @@ test('a custodian exchanges a document; a refusal costs them nothing', async ({ 
   const { oldData } = await stored();
   expect(oldData![0].permit_docs).toBe(before.oldData![0].permit_docs);
 });
+
+test('people in a hurry choose nothing by a second tap, and lose nothing on a way back', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('user@cedar.example');
+  await openPermits(page);
+  await tap(page, 'Raise a permit');
+  const campus = page.getByRole('button', { name: 'Campus', exact: true });
+  await campus.scrollIntoViewIfNeeded();
+  const { x, y } = (await campus.boundingBox())!;
+  await page.touchscreen.tap(x + 60, y + 20);
+  await page.waitForTimeout(400);
+  await page.touchscreen.tap(x + 60, y + 20);
+  await page.getByRole('radio', { name: 'North Block' }).click();
+
+  const question = page.getByText('You will lose unsaved data.');
+  const ways = [() => tap(page, 'Back'), () => page.evaluate(() => history.back())];
+  for (const leave of ways) {
+    await leave();
+    await expect(question).toBeVisible();
+    await tap(page, 'Cancel');
+    await expect(question).toBeHidden();
+    await expect(page.getByRole('button', { name: 'Campus: North Block' })).toBeVisible();
+  }
+  await page.evaluate(() => history.back());
+  await tap(page, 'Yes');
+  await expect(page).toHaveURL('/users/tabs/eptw');
+});
