@@ -53,11 +53,11 @@ addIcons({ closeOutline });
 export class Chip {
   readonly text = input.required<string>();
   readonly removable = input(true);
-  /** Among the other chips. */
+  /** Its position among the chips. */
   readonly place = input.required<number>();
   readonly remove = output();
 
-  /** Another chip's button was there a moment ago. */
+  /** When a chip before it goes, its button moves to where that one's was: a second tap must not take it out too. */
   protected readonly isFresh = fresh(this.place);
   protected readonly fireInput = firesInput();
 }

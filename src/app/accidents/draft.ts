@@ -44,7 +44,7 @@ interface Stored {
 export interface StoredAccident {
   report: AccidentReport;
   found?: AccidentInvestigation;
-  /** Who asks. */
+  /** The signed-in employee, as the server's list names them. */
   empId: Id;
 }
 

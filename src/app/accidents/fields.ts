@@ -66,7 +66,7 @@ export function accidentFields(locked: () => boolean) {
       { idField: 'id', textField: 'name', missing: 'Please select Type of Incident' },
       { textName: 'name', ...reported },
     ),
-    /** Stored rows hold its text alone. */
+    /** Stored reports hold its text, not its identifier. */
     criticality: pick<Criticality>(
       { row: 'critical' },
       'Criticality',

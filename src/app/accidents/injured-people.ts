@@ -163,7 +163,7 @@ class InjuredForm implements PersonForm<InjuredPersonEntry> {
     const parts = this.parts();
     const employee = this.employee.chosen();
     return {
-      // The single forms know more than the wizard asks.
+      // The single forms ask for more than the wizard: what they have stored stays.
       ...this.edited,
       employee_id: 0,
       department_id: 0,

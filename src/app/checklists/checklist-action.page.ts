@@ -49,7 +49,7 @@ export default class ChecklistActionPage {
   private readonly type = routeParam('type');
   protected readonly isUser = inject(SignedInUser).isUser();
 
-  /** How far it has come belongs to its day. */
+  /** Progress counts for one day: after midnight it is asked for anew. */
   protected readonly reading = new Reading(() => this.load(), undefined, today());
   protected readonly found = computed(() => {
     const found = this.reading.value();

@@ -48,7 +48,7 @@ export default class ChecklistBySubmittedPage {
   protected readonly isSubmitted = routeParam('is_submitted') === '0';
 
   protected readonly segment = signal<unknown>('u_current');
-  /** Who is done belongs to its day. */
+  /** Who has submitted counts for one day: after midnight it is asked for anew. */
   protected readonly people = new Reading(
     () => (this.isSubmitted ? this.submitters() : this.others()),
     undefined,

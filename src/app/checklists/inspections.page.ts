@@ -34,7 +34,7 @@ export default class InspectionsPage {
   private readonly assignments = inject(Assignments);
   private readonly navigation = inject(Navigation);
 
-  /** How far they have come belongs to its day. */
+  /** Progress counts for one day: after midnight it is asked for anew. */
   protected readonly rows = new Reading(
     async () => (await this.assignments.load()).filter((row) => this.assignments.isVisible(row)),
     undefined,

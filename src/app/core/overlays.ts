@@ -12,7 +12,7 @@ interface Question {
   yes: string;
   /** Without it the alert only informs. */
   no?: string;
-  /** Else the way out comes first. */
+  /** Without it the button for `no` comes first. */
   yesFirst?: boolean;
   /** Only its buttons close it: for questions whose "no" can't be undone. */
   firm?: boolean;

@@ -163,7 +163,7 @@ export class Queue {
   }
 }
 
-/** Files that wait for nothing but themselves. */
+/** Each file as a save of its own, for when their record has arrived. */
 export const apart = ({ about, by }: QueuedSave, files: readonly KeptUpload[]): QueuedSave[] =>
   files.map((file) => ({ sync_status: '0', by, about, uploads: [file] }));
 

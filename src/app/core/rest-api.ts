@@ -38,7 +38,7 @@ export type Inserted = Answer & { insertid: Id };
 export type Created = Answer<Id> & { status: Id };
 
 export interface PermitPage extends Page<eptw.PermitRow> {
-  /** Who asks */
+  /** The signed-in employee */
   empId: Id;
   /** The initiator's version of each row, in the order of `data` */
   oldData?: eptw.PermitRow[];

@@ -2,7 +2,7 @@ import type { Id } from '../core/identifiers';
 import { granted, listed } from '../core/rest-api';
 import type { ChartRow } from './chart-section';
 
-/** What these questions call the place. */
+/** Accident figures are asked for under these names. */
 const scope = ({ organisation, plant }: { organisation: Id; plant: Id }) => ({
   orgId: organisation,
   plantid: plant,

@@ -99,7 +99,7 @@ export class PermitPlace {
   }
 
   private async locations(campus: Id): Promise<Place[]> {
-    // What was typed belongs to the campus before.
+    // What was typed belongs to the campus that was chosen before.
     if (!this.location.chosen()) this.location.text.set('');
     try {
       const onCampus = clause('eptw_location', 'campus_id', campus);

@@ -28,7 +28,7 @@ export const CONTRACT_TYPES = [
 export const contractName = (id: unknown): string =>
   CONTRACT_TYPES.find((type) => sameEntry(type.id, id))?.name ?? '';
 
-/** Also where it comes as a point in time. */
+/** The day, also of a date that comes as a point in time. */
 export const day = (date: string | null | undefined) => dateText(date, 'yyyy-MM-dd');
 
 /** From the day after its last one, on this device's calendar. */

@@ -68,7 +68,7 @@ import { AccidentDraft, type Investigator } from '../draft';
 })
 export class AssignPersonnel {
   readonly open = model.required<boolean>();
-  /** They know of it now. */
+  /** The server has told those who investigate. */
   readonly assigned = output();
   readonly cancelled = output();
 

@@ -56,7 +56,7 @@ export default class EptwCategoriesPage {
   protected readonly offline = inject(OfflineStorage);
   protected readonly part = inject(OwnPart);
 
-  /** What opens in a moment. */
+  /** The tapped one, which changes its colour before it opens. */
   private readonly chosen = signal('');
 
   constructor() {

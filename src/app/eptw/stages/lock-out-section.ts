@@ -45,7 +45,7 @@ export class LockOut {
 
   /** The one question that has to agree with `isolation`. */
   readonly isolationRequired = computed(() => this.said().isolationRequired);
-  /** Its answers that don't */
+  /** Its answers that contradict `isolation` */
   readonly barred = computed(() => {
     if (!this.isolation()) return [];
     return isYes(this.isolation()) ? ['No', 'NA'] : ['Yes'];

@@ -92,7 +92,7 @@ export class ObservationView {
   readonly answer = this.record.value;
   readonly state = this.record.state;
   readonly details = computed(() => this.answer()?.data[0]);
-  /** What led here knows it too. */
+  /** Until the details have come, the status that the list or the notice has passed on. */
   readonly status = computed(() => this.details()?.status ?? this.known);
 
   constructor() {

@@ -23,7 +23,7 @@ const texts: FormTexts = {
   failed: 'Unable to create PTW. Please try again.',
 };
 
-/** Once its icon has been used. */
+/** What a verifier's row says once somebody was taken out by its icon. */
 const usedPrompts: Prompts = {
   co_signer_1: 'Select Co-Signer 1',
   co_signer_2: 'Select Co-Signer 2',

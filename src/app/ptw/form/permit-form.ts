@@ -31,7 +31,7 @@ addIcons({ alarmOutline, bagAdd, personAdd });
 
 /** What a new permit and an extension say differently. */
 export interface FormTexts {
-  /** Over days and hours */
+  /** Heads the step that asks for days and hours */
   time: string;
   /** Said without a contract type; without a text there need not be one. */
   noContractType?: string;
@@ -47,7 +47,7 @@ export type Prompts = Readonly<Record<Verifier['key'], string>>;
 
 export interface VerifierTap {
   verifier: Verifier;
-  /** On the icon, which also takes them out again. */
+  /** The icon was tapped, which also takes a chosen verifier out again. */
   icon: boolean;
 }
 
