@@ -1,8 +1,9 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { formatInstant, todayText } from '../core/dates';
+import { patience } from '../core/exchange';
 import { type Id, createUniqueIdForAIR, sameId } from '../core/identifiers';
 import { clause, listQuery } from '../core/list-query';
-import { RestApi, patience, rowsOf, rowsSoFar } from '../core/rest-api';
+import { RestApi, rowsOf, rowsSoFar } from '../core/rest-api';
 import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/rows/accidents';
 import { SignedInUser } from '../core/signed-in-user';
 import { organisation, sites } from '../core/sites';

@@ -3,7 +3,7 @@ import { PERSONAL_KEYS } from './constants';
 import { Id, sameId } from './identifiers';
 import { LocalStore } from './local-store';
 import { Queue, amend } from './queue';
-import type { PermitPage } from './rest-api';
+import type { PermitPage } from './answer';
 import type { PermitRow } from './rows/eptw';
 
 /** One checklist's questions for one stage (an EPTW_QUE_FOR_ code). */

@@ -4,7 +4,8 @@ import { API, Endpoint } from './endpoints';
 import { Id } from './identifiers';
 import type { Overlays } from './overlays';
 import * as codes from './permit-codes';
-import { TransportError, decryptResponse, exchange, patience, refused } from './rest-api';
+import { TransportError, refused } from './answer';
+import { decryptResponse, exchange, patience } from './exchange';
 
 type Flag = boolean | number | undefined;
 type Files = readonly Blob[];

@@ -8,10 +8,10 @@ import { Id, sameId } from './identifiers';
 import { withId } from './kept-upload';
 import { Outbox } from './outbox';
 import { Overlays } from './overlays';
-import { QueuedSave, apart, permitOf } from './queue';
-import { refused } from './rest-api';
+import { Accepted, QueuedSave, apart, permitOf } from './queue';
+import { refused } from './answer';
 import type { Row } from './rows/shared';
-import { Accepted, KeptSave, Outcome, Save, Sending, keepSave } from './save';
+import { KeptSave, Outcome, Save, Sending, keepSave } from './save';
 import { Transmission } from './transmission';
 import { within } from './within';
 

@@ -10,7 +10,7 @@ import { LocalStore } from './local-store';
 import { News, OutboxNews } from './outbox-news';
 import { Overlays } from './overlays';
 import { Queue, QueuedSave, apart, filesOf, permitOf } from './queue';
-import { Answer, refused } from './rest-api';
+import { Answer, refused } from './answer';
 import { Transmission } from './transmission';
 
 const firstPause = 10_000;

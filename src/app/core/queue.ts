@@ -4,10 +4,9 @@ import { API } from './endpoints';
 import { type Id, sameId } from './identifiers';
 import type { KeptUpload } from './kept-upload';
 import { LocalStore } from './local-store';
-import type { Answer } from './rest-api';
+import type { Answer } from './answer';
 import type { PermitRow } from './rows/eptw';
 import type { Row } from './rows/shared';
-import type { Accepted } from './save';
 
 /** A record as it goes to the server, with the files that follow it. */
 export interface QueuedRecord {
@@ -39,6 +38,13 @@ export interface Subject {
   /** The number that people know */
   permit: string;
   step: string;
+}
+
+/** An answer that the server has, with the identifier that it gave for it */
+export interface Accepted {
+  url: string;
+  params: object;
+  data: unknown;
 }
 
 /** A form that waits to hear what becomes of its save */

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, skip } from 'rxjs';
 import { ConnectionService } from './connection';
 import { inSight, onReturn } from './navigation';
-import { refused } from './rest-api';
+import { refused } from './answer';
 import { within } from './within';
 
 /**

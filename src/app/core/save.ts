@@ -3,8 +3,8 @@ import type { Endpoint } from './endpoints';
 import type { KeepableUpload } from './file-upload';
 import { KeptUpload, keepUpload } from './kept-upload';
 import type { LocalStore } from './local-store';
-import type { QueuedRecord, QueuedSave, Subject } from './queue';
-import type { Answer } from './rest-api';
+import type { Accepted, QueuedRecord, QueuedSave, Subject } from './queue';
+import type { Answer } from './answer';
 import type { PermitRow } from './rows/eptw';
 import type { Row } from './rows/shared';
 
@@ -27,13 +27,6 @@ export interface Save extends Partial<Sending> {
   about?: Subject;
   /** The fields that it changes in the row of its permit. They lie over that row until the server has them. */
   amends?: PermitRow;
-}
-
-/** An answer that the server has, with the identifier that it gave for it */
-export interface Accepted {
-  url: string;
-  params: object;
-  data: unknown;
 }
 
 /** With a refusal come the answers that the server has accepted before it: the next try leaves them out. */

@@ -1,6 +1,6 @@
 import { Injectable, signal } from '@angular/core';
 import type { PendingUpload } from './file-upload';
-import { refused } from './rest-api';
+import { refused } from './answer';
 
 interface Sent {
   list: string;

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { clause, listQuery } from './list-query';
-import { RestApi, rowsOf } from './rest-api';
+import { rowsOf } from './answer';
+import { RestApi } from './rest-api';
 import type { Id } from './identifiers';
 import type { Named, Organisation } from './rows/shared';
 import { SignedInUser } from './signed-in-user';

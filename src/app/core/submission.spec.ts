@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Overlays } from './overlays';
-import { Answer, TransportError } from './rest-api';
+import { Answer, TransportError } from './answer';
 import { submission } from './submission';
 
 describe('submission', () => {

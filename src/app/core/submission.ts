@@ -1,6 +1,6 @@
 import { inject, signal } from '@angular/core';
 import { Overlays } from './overlays';
-import { Answer, refusal, refused } from './rest-api';
+import { Answer, refusal, refused } from './answer';
 
 interface Submission<Sent> {
   /** Shown until the work has ended. */

@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { API } from './endpoints';
 import { clause, listQuery } from './list-query';
-import { Answer, PermitPage, RestApi, granted, refused, turnedDown } from './rest-api';
+import { Answer, PermitPage, granted, refused, turnedDown } from './answer';
+import { RestApi } from './rest-api';
 
 interface Posted {
   url: string;

@@ -3,7 +3,8 @@ import type { AccessFlags } from './access-flags';
 import { PERSONAL_KEYS } from './constants';
 import { LocalStore } from './local-store';
 import { OfflineStorage } from './offline-storage';
-import { RestApi, Rows } from './rest-api';
+import { Rows } from './answer';
+import { RestApi } from './rest-api';
 
 /** What the signed-in user has access to. */
 @Injectable({ providedIn: 'root' })

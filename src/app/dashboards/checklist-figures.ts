@@ -1,7 +1,7 @@
 import { dateText } from '../core/dates';
 import { Id } from '../core/identifiers';
 import type { Named } from '../core/rows/shared';
-import { ChartData } from './chart-card';
+import { ChartData } from './chart-data';
 
 export interface CategoryFigures {
   id: Id;

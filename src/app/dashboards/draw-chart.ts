@@ -13,7 +13,7 @@ import {
   PointElement,
   Tooltip,
 } from 'chart.js';
-import { ChartData } from './chart-card';
+import { ChartData } from './chart-data';
 
 Chart.register(
   ArcElement,

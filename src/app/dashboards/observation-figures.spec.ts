@@ -1,4 +1,4 @@
-import { hasFigures } from './chart-card';
+import { hasFigures } from './chart-data';
 import {
   byArea,
   byAssignedEmployee,

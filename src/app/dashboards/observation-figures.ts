@@ -1,7 +1,7 @@
 import { clause } from '../core/list-query';
 import type { RestApi } from '../core/rest-api';
 import type { ObservationCounts } from '../core/rows/observations';
-import { ChartData } from './chart-card';
+import { ChartData } from './chart-data';
 import { ALL_AREAS, Scope } from './scope';
 
 type Counts = Record<keyof ObservationCounts, number>;

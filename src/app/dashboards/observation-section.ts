@@ -21,7 +21,8 @@ import { EmptyState } from '../ui/empty-state';
 import { LoadingRows } from '../ui/loading-rows';
 import { PickField } from '../ui/pick-field';
 import { DayRange, RangeCalendar } from '../ui/range-calendar';
-import { ChartCard, hasFigures } from './chart-card';
+import { ChartCard } from './chart-card';
+import { hasFigures } from './chart-data';
 import { Figures } from './figure';
 import {
   Severity,

@@ -1,4 +1,4 @@
-import { hasFigures } from './chart-card';
+import { hasFigures } from './chart-data';
 import { byActivity, byCategory, pageOf } from './permit-figures';
 
 it('prints what each stage saw by date, and numbers alone', () => {

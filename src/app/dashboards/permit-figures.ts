@@ -10,7 +10,7 @@ import {
 } from 'ionicons/icons';
 import { Id } from '../core/identifiers';
 import type { PermitCounts } from '../core/rows/eptw';
-import { ChartData } from './chart-card';
+import { ChartData } from './chart-data';
 
 interface StageFigure {
   field: keyof PermitCounts;

@@ -9,7 +9,8 @@ import {
 } from 'ionicons/icons';
 import { RestApi, granted } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
-import { ChartCard, ChartData } from './chart-card';
+import { ChartCard } from './chart-card';
+import { ChartData } from './chart-data';
 import { Figures } from './figure';
 import type { Scope } from './scope';
 import { StatTile } from './stat-tile';

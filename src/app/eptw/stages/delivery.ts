@@ -4,8 +4,9 @@ import type { KeepableUpload } from '../../core/file-upload';
 import { withId } from '../../core/kept-upload';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
+import type { Accepted } from '../../core/queue';
 import { type Answer, granted, refused } from '../../core/rest-api';
-import type { Accepted, Save, Sending } from '../../core/save';
+import type { Save, Sending } from '../../core/save';
 import type { Permit } from '../permit';
 import { OpenPermit } from './open-permit';
 
