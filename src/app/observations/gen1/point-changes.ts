@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
+import { patience } from '../../core/exchange';
 import { Id } from '../../core/identifiers';
-import { Answer, RestApi, granted, patience, rowsOf } from '../../core/rest-api';
+import { Answer, RestApi, granted, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { within } from '../../core/within';
 import { ActionPoint, merged, readActionPoints, writeActionPoints } from '../action-points';
