@@ -19,7 +19,7 @@ addIcons({ closeOutline });
         [disabled]="isFresh()"
         (click)="remove.emit(); fireInput()"
       >
-        <ion-icon name="close-outline" />
+        <ion-icon aria-hidden="true" name="close-outline" />
       </button>
     }
   `,

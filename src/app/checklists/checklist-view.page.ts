@@ -23,7 +23,7 @@ addIcons({ arrowDownOutline });
   template: `
     <app-page-header title="Inspection Details" (back)="navigation.back()">
       <ion-button aria-label="Download PDF" [disabled]="!isAnswered(answered.value())" (click)="ViewPDf()">
-        <ion-icon slot="icon-only" name="arrow-down-outline" />
+        <ion-icon aria-hidden="true" slot="icon-only" name="arrow-down-outline" />
       </ion-button>
     </app-page-header>
     <ion-content>

@@ -28,7 +28,7 @@ addIcons({ arrowDownCircleOutline });
         [disabled]="!isAnswered(answered.value())"
         (click)="downloadInvoice()"
       >
-        <ion-icon slot="icon-only" name="arrow-down-circle-outline" />
+        <ion-icon aria-hidden="true" slot="icon-only" name="arrow-down-circle-outline" />
       </ion-button>
     </app-page-header>
     <ion-content>

@@ -42,7 +42,7 @@ addIcons({ downloadOutline });
             @if (downloading() === page.fileName) {
               <ion-spinner />
             } @else {
-              <ion-icon slot="icon-only" name="download-outline" />
+              <ion-icon aria-hidden="true" slot="icon-only" name="download-outline" />
             }
           </ion-button>
         </app-chart-card>

@@ -74,7 +74,7 @@ export class Chosen {
         @if (waiting()) {
           <ion-spinner />
         } @else {
-          <ion-icon slot="icon-only" name="add-outline" />
+          <ion-icon aria-hidden="true" slot="icon-only" name="add-outline" />
         }
       </ion-button>
     </div>
@@ -86,7 +86,7 @@ export class Chosen {
       <div class="chip">
         <span>{{ $index + 1 }}. {{ name }}</span>
         <button type="button" aria-label="Remove {{ name }}" [disabled]="isFresh()" (click)="remove(name)">
-          <ion-icon name="close-outline" />
+          <ion-icon aria-hidden="true" name="close-outline" />
         </button>
       </div>
     } @empty {

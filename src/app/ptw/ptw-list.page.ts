@@ -26,7 +26,7 @@ addIcons({ add, calendarOutline, closeOutline });
   template: `
     <app-page-header [title]="category.cat_name" (back)="navigation.leaveFor('/admin/tabs/ptw')">
       <ion-button aria-label="Choose days" (click)="chooseDays()">
-        <ion-icon slot="icon-only" name="calendar-outline" />
+        <ion-icon aria-hidden="true" slot="icon-only" name="calendar-outline" />
       </ion-button>
     </app-page-header>
     <ion-content>
@@ -37,7 +37,7 @@ addIcons({ add, calendarOutline, closeOutline });
             {{ days.first | date: 'MMM d, y' }} - {{ days.last | date: 'MMM d, y' }}
           </button>
           <button type="button" aria-label="All days" (click)="this.days.set(undefined)">
-            <ion-icon name="close-outline" />
+            <ion-icon aria-hidden="true" name="close-outline" />
           </button>
         </div>
       }
@@ -53,7 +53,7 @@ addIcons({ add, calendarOutline, closeOutline });
       </app-paged-list>
       <ion-fab slot="fixed" vertical="bottom" horizontal="end">
         <ion-fab-button aria-label="Raise a permit" (click)="addPTW()"
-          ><ion-icon name="add"
+          ><ion-icon aria-hidden="true" name="add"
         /></ion-fab-button>
       </ion-fab>
     </ion-content>

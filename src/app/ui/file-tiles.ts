@@ -58,7 +58,7 @@ export class StandIn {
                 [attr.aria-label]="'Remove ' + name"
                 (click)="removed.emit($index)"
               >
-                <ion-icon name="close-outline" />
+                <ion-icon aria-hidden="true" name="close-outline" />
               </button>
             </div>
           } @else if (icon && openDocument()) {

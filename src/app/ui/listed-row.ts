@@ -13,7 +13,7 @@ addIcons({ pencilOutline, trashOutline });
     <div><ng-content /></div>
     @if (!locked()) {
       <button type="button" aria-label="Edit {{ number() }}" (click)="edit.emit()">
-        <ion-icon name="pencil-outline" />
+        <ion-icon aria-hidden="true" name="pencil-outline" />
       </button>
       @if (removable()) {
         <button
@@ -23,7 +23,7 @@ addIcons({ pencilOutline, trashOutline });
           [disabled]="isFresh()"
           (click)="remove.emit()"
         >
-          <ion-icon name="trash-outline" />
+          <ion-icon aria-hidden="true" name="trash-outline" />
         </button>
       }
     }

@@ -15,7 +15,7 @@ addIcons({ notificationsOutline });
       [attr.aria-label]="'Notifications' + (fresh() ? ': ' + fresh() + ' new' : '')"
       (click)="openNotiFication()"
     >
-      <ion-icon slot="icon-only" name="notifications-outline" />
+      <ion-icon aria-hidden="true" slot="icon-only" name="notifications-outline" />
     </ion-button>
     @if (fresh()) {
       <span aria-hidden="true">{{ badge.text() }}</span>

@@ -14,7 +14,7 @@ addIcons({ arrowBack });
         @if (!top()) {
           <ion-buttons slot="start">
             <ion-button aria-label="Back" (click)="back.emit()">
-              <ion-icon slot="icon-only" name="arrow-back" />
+              <ion-icon aria-hidden="true" slot="icon-only" name="arrow-back" />
             </ion-button>
           </ion-buttons>
         }

@@ -40,7 +40,7 @@ addIcons({ pencil });
         @if (editText()) {
           {{ editText() }}
         } @else {
-          <ion-icon slot="icon-only" name="pencil" />
+          <ion-icon aria-hidden="true" slot="icon-only" name="pencil" />
         }
       </ion-button>
     }

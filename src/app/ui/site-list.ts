@@ -64,7 +64,7 @@ export function siteChoice({ firstAgain = false } = {}): Choice<Named> {
       <ng-content />
       <ion-fab slot="fixed" vertical="bottom" horizontal="end">
         <ion-fab-button [attr.aria-label]="addText()" (click)="add.emit()">
-          <ion-icon name="add" />
+          <ion-icon aria-hidden="true" name="add" />
         </ion-fab-button>
       </ion-fab>
     </ion-content>

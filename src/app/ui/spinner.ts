@@ -23,11 +23,11 @@ addIcons({ chevronBack, chevronForward });
       (pointerdown)="hold(-1)"
       (click)="turn(-1)"
     >
-      <ion-icon name="chevron-back" />
+      <ion-icon aria-hidden="true" name="chevron-back" />
     </button>
     <output>{{ text() }}</output>
     <button type="button" aria-label="Later" [disabled]="last()" (pointerdown)="hold(1)" (click)="turn(1)">
-      <ion-icon name="chevron-forward" />
+      <ion-icon aria-hidden="true" name="chevron-forward" />
     </button>
   `,
   styles: `

@@ -24,7 +24,7 @@ addIcons({ calendarOutline });
   template: `
     <app-page-header top title="Self Declaration Reports">
       <ion-button aria-label="Select Date" (click)="reportDay.choose()">
-        <ion-icon slot="icon-only" name="calendar-outline" />
+        <ion-icon aria-hidden="true" slot="icon-only" name="calendar-outline" />
       </ion-button>
     </app-page-header>
     <ion-content>

@@ -23,7 +23,7 @@ addIcons({ sync });
         @if (offline.syncing()) {
           <ion-spinner />
         } @else {
-          <ion-icon slot="icon-only" name="sync" />
+          <ion-icon aria-hidden="true" slot="icon-only" name="sync" />
         }
       </ion-button>
       <app-notification-bell fromEPTW="1" />

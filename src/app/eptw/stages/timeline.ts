@@ -22,7 +22,7 @@ addIcons({ checkmark, chevronForward });
             <li [class.done]="stage.isDone">
               <span class="point" aria-hidden="true">
                 @if (stage.isDone) {
-                  <ion-icon name="checkmark" />
+                  <ion-icon aria-hidden="true" name="checkmark" />
                 }
               </span>
               <button type="button" [disabled]="!stage.isDone" (click)="show(stage.code)">

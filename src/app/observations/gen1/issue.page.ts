@@ -21,10 +21,14 @@ addIcons({ add, filter, options });
     <ion-header>
       <ion-toolbar>
         <ion-buttons slot="start">
-          <ion-button aria-label="Filter"><ion-icon slot="icon-only" name="filter" /></ion-button>
+          <ion-button aria-label="Filter"
+            ><ion-icon aria-hidden="true" slot="icon-only" name="filter"
+          /></ion-button>
         </ion-buttons>
         <ion-buttons slot="end">
-          <ion-button aria-label="Add"><ion-icon slot="icon-only" name="add" /></ion-button>
+          <ion-button aria-label="Add"
+            ><ion-icon aria-hidden="true" slot="icon-only" name="add"
+          /></ion-button>
         </ion-buttons>
       </ion-toolbar>
     </ion-header>

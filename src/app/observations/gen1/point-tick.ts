@@ -19,7 +19,10 @@ addIcons({ checkmarkCircle, checkmarkCircleOutline });
         [disabled]="locked()"
         (click)="tapped.emit()"
       >
-        <ion-icon [name]="point().done ? 'checkmark-circle' : 'checkmark-circle-outline'" />
+        <ion-icon
+          aria-hidden="true"
+          [name]="point().done ? 'checkmark-circle' : 'checkmark-circle-outline'"
+        />
       </button>
     }
   `,
