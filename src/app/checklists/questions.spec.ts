@@ -100,13 +100,13 @@ describe('ResponseDraft', () => {
   ])('knows what %s misses', (_, responses, position, cells, missing) => {
     const draft = new ResponseDraft(columns, responses, position);
     cells.forEach((cell, i) => draft.cells[i].set(cell));
-    expect(draft.missing()).toBe(missing);
+    expect(draft.missing()[0]?.[1]).toBe(missing);
   });
 
   it('does not wait for a column that offers nothing to choose', () => {
     const draft = new ResponseDraft(columns, []);
     draft.cells[0].set('CO2');
-    expect(draft.missing((position) => position === 0)).toBeUndefined();
+    expect(draft.missing((position) => position === 0)).toEqual([]);
   });
 
   it('changes a copy, and takes its place among the others', () => {

@@ -1,5 +1,6 @@
 import { type WritableSignal, signal } from '@angular/core';
 import type { DynamicColumn, DynamicResponse } from '../core/rows/checklists';
+import type { Check } from '../ui/missing-part';
 import { isFilled } from './questions';
 
 /** A copy of one response to a table question, to be read, or changed and saved. */
@@ -27,12 +28,13 @@ export class ResponseDraft {
   }
 
   /** The first response fills every column, the others at least one, as far as they can be filled. */
-  missing(canFill: (position: number) => boolean = () => true): string | undefined {
-    const filled = this.cells.map((cell, i) => isFilled(cell(), this.columns[i].input_type === 'number'));
-    const open = filled.flatMap((isDone, i) => (!isDone && canFill(i) ? i : []));
-    if (!open.length) return undefined;
-    if (this.position === 0) return 'Please fill all the answers';
-    return filled.includes(true) ? undefined : 'Please fill at least one answer';
+  missing(canFill: (position: number) => boolean = () => true): Check[] {
+    const isOpen = (cell: () => string, i: number) =>
+      !isFilled(cell(), this.columns[i].input_type === 'number');
+    const open = this.cells.filter(isOpen);
+    if (this.position && open.length < this.cells.length) return [];
+    const complaint = this.position ? 'Please fill at least one answer' : 'Please fill all the answers';
+    return open.filter((cell) => canFill(this.cells.indexOf(cell))).map((cell) => [cell, complaint]);
   }
 
   /** All responses, with this one in its place. */

@@ -9,6 +9,7 @@ import { submission } from '../core/submission';
 import { AttachmentBox } from '../ui/attachment-box';
 import { type Attachment, Attachments } from '../ui/attachments';
 import { FileTiles } from '../ui/file-tiles';
+import { MissingPart, Shows } from '../ui/missing-part';
 import { PickField } from '../ui/pick-field';
 import { Refuses } from '../ui/refuses';
 import { ResponseForm } from '../ui/response-form';
@@ -19,11 +20,12 @@ import type { ResponseDraft } from './response-draft';
 @Component({
   selector: 'app-response-editor',
   templateUrl: './response-editor.html',
-  imports: [AttachmentBox, FileTiles, IonButton, IonInput, PickField, Refuses, ResponseForm],
+  imports: [AttachmentBox, FileTiles, IonButton, IonInput, PickField, Refuses, ResponseForm, Shows],
 })
 export class ResponseEditor {
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
+  private readonly missingPart = inject(MissingPart);
   protected readonly overlays = inject(Overlays);
   private readonly uploads = inject(FileUploadService);
 
@@ -41,7 +43,7 @@ export class ResponseEditor {
   protected readonly check = () =>
     this.unsent().length
       ? 'Some files could not be sent.'
-      : this.draft().missing((position) => !this.isEmptyList(position));
+      : this.missingPart.firstOf(this.draft().missing((position) => !this.isEmptyList(position)));
 
   /** Asked for each time: without them no dropdown column could be filled. */
   protected readonly dropdowns = new Reading(async () =>

@@ -149,10 +149,11 @@ export class ChecklistSection {
   });
   protected readonly areas = this.figures.addAbout<ChartData, Id>(this.byArea, async (scope, id) => {
     const { data, data_percent } = granted(await this.api.getAreaChartData(this.query(scope, id)));
+    if (!data?.length) return undefined;
     return {
       heading: 'By Area',
       kind: 'doughnut',
-      labels: data ?? [],
+      labels: data,
       series: [{ values: data_percent ?? [] }],
     };
   });

@@ -9,6 +9,7 @@ import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
 import { deviceBack } from '../../device/back-button';
 import { LoadingRows } from '../../ui/loading-rows';
+import { MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
 import { PageHeader } from '../../ui/page-header';
 import { kindOf, saveAnswer } from '../questions';
@@ -39,12 +40,14 @@ import { ANSWERS, JustDeclared, isSafe, titleOf, unsafeFirst } from './declarati
     LoadingRows,
     OneOf,
     PageHeader,
+    Shows,
   ],
 })
 export default class SelfDeclarationPage {
   private readonly api = inject(RestApi);
   private readonly declared = inject(JustDeclared);
   private readonly entries = new Entries();
+  private readonly missingPart = inject(MissingPart);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
 
@@ -98,9 +101,14 @@ export default class SelfDeclarationPage {
   }
 
   protected submit(): unknown {
+    const complaint = 'Answer all question';
+    const questions = this.questions.value() ?? [];
+    this.missingPart.firstOf(
+      questions.map((question, i) => [question, this.chosen()[i] ? undefined : complaint]),
+    );
     const positions = Object.keys(this.chosen()).map(Number);
     const isWhole = positions.length === ANSWERS && positions.every((position) => position < ANSWERS);
-    return isWhole ? this.send() : this.overlays.toastMsg('Answer all question');
+    return isWhole ? this.send() : this.overlays.toastMsg(complaint);
   }
 
   protected async goBack(): Promise<void> {
