@@ -48,6 +48,11 @@ export interface Page<Row> {
       pointer-events: none;
     }
 
+    /* Below what floats over the list. */
+    .offline {
+      clear: both;
+    }
+
     /* In sight wherever the reader is, and moves no row. */
     ion-progress-bar {
       position: sticky;

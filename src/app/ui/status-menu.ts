@@ -53,7 +53,7 @@ export function statusOf<Row extends Status>(table: readonly Row[], code: unknow
   styles: `
     /* The menu is as wide as the button, and its entries are longer than some statuses. */
     button {
-      min-width: 124px;
+      min-width: 8.5rem;
       min-height: 44px;
       margin-inline-end: 12px;
       padding: 4px 14px;

@@ -5,6 +5,8 @@ import { generation3 } from '../gen3/generation-3';
 import { observationRecord } from './observation-record';
 
 const edited = { id: 7, incident_id: 'INC-old', employee_ref_id: 12 } as Observation;
+/** The same minute as the report's. */
+const untouched = new Date(2024, 2, 5, 0, 30, 17).toISOString();
 const report = {
   when: { day: new Date(2024, 2, 5), hour: 11, minute: 30, half: 0 },
   position: { latitude: 23.5, longitude: 86 },
@@ -63,6 +65,12 @@ it.each([
     generation2,
     edited,
     { ...changed, ...subcategories(0), ...second, date_time: new Date(2024, 2, 5, 0, 30).toISOString() },
+  ],
+  [
+    'an observation 3 whose time nobody has touched',
+    generation3,
+    { ...edited, date_time: untouched },
+    { ...changed, ...subcategories(0), ...third, date_time: untouched },
   ],
   ['a new observation 3', generation3, null, { ...made, ...subcategories(''), ...third }],
   ['a changed observation 3', generation3, edited, { ...changed, ...subcategories(0), ...third }],
