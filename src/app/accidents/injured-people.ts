@@ -5,6 +5,7 @@ import { RestApi } from '../core/rest-api';
 import type { InjuredPersonEntry } from '../core/rows/accidents';
 import type { Employee, Named } from '../core/rows/shared';
 import { cleaned } from '../core/texts';
+import { Choice } from '../ui/choice';
 import {
   type Field,
   FormFields,
@@ -22,7 +23,6 @@ import {
 } from '../ui/form-fields';
 import { MissingPart, Shows } from '../ui/missing-part';
 import { PeopleList, type PersonForm } from '../ui/people-list';
-import { Choice } from '../ui/pick-or-add';
 import { BodyFigure, partName } from './body-figure';
 import { areasOf } from './accident';
 import { Chip } from './chip';

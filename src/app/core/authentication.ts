@@ -17,6 +17,7 @@ export class AuthenticationService {
       .then(() => this.checkUserLogin());
   }
 
+  /** No screen calls it: they follow `authenticationState`. */
   isAuthenticated(): boolean {
     return this.authenticationState.value;
   }

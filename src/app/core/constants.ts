@@ -18,6 +18,8 @@ export const TAG_OBSERVATION_TYPE = 'observation_type';
 export const TAG_PLAYER_ID = 'player_id';
 /** Notices that the user has seen, as a number. */
 export const TAG_SEEN_NOTICES = 'oldCount';
+/** "1" from the start of a session until its first list of issues is asked for. */
+export const TAG_FIRST_LIST = 'load_inc';
 /** The section of the dashboard that was open last; "0" at each start. */
 export const TAG_OPEN_SECTION = 'current_selection';
 

@@ -21,13 +21,15 @@ export const todayText = (): string => formatInstant(new Date(), 'yyyy-MM-dd');
 const orNothing = (pattern: string) => (instant: Maybe) => (instant ? formatInstant(instant, pattern) : null);
 const orEmpty = (pattern: string) => (instant: Maybe) => (instant ? formatInstant(instant, pattern) : '');
 
+export const getyyyyMMddFormattedDate = orNothing('yyyy-MM-dd');
+export const getyyyyMMddHHmmssFormattedDateTimeFromZuluTime = orEmpty('yyyy-MM-dd HH:mm:ss');
+
+// No screen calls these: `dateText` shows dates, also those that can't be read
 export const getFormattedDateInFormat = orNothing('dd-MM-yyyy');
 export const getFormattedDateTimeInFormat = orNothing('dd-MM-yyyy hh:mm aa');
 export const geddMMyyyyFormattedDate = getFormattedDateTimeInFormat;
 export const getddMMyyyyhhmmssFormattedDate = (instant: Maybe) =>
   instant === '' ? '' : getFormattedDateTimeInFormat(instant);
-export const getyyyyMMddFormattedDate = orNothing('yyyy-MM-dd');
-export const getyyyyMMddHHmmssFormattedDateTimeFromZuluTime = orEmpty('yyyy-MM-dd HH:mm:ss');
 export const getMMddyyyyHHmmssFormattedDateTimeFromZuluTime = orEmpty('MM-dd-yyyy HH:mm:ss');
 /** The 24-hour clock beside AM or PM, as people know it from the cards. */
 export const getFormattedDateFromZulu = orEmpty('dd-MM-yyyy | HH:mm aa');

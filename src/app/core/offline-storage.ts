@@ -83,6 +83,7 @@ export class OfflineStorage extends CachedLists {
     await within(3200, this.keepAndSend(uploads.map((one) => withId(one, id))));
   }
 
+  // No screen calls these two: `sendOrKeep` also keeps what can't be sent
   /**
    * Keeps a record, with its files, until there is a network. Settles when all is on disk. Rejects when it can't
    * be kept: then only its form has it.

@@ -60,6 +60,7 @@ export class Overlays {
     return (this.takeBack = () => void shown.then((toast) => toast.dismiss()));
   }
 
+  // No screen calls these two: forms save with `submission`, which shows its text until the answer has come
   showLoading(message: string): void {
     this.showLoadingForDuration(message, 3000);
   }

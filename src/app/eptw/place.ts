@@ -6,10 +6,10 @@ import { RestApi, rowsOf } from '../core/rest-api';
 import type { Campus, CampusLocation, ConfinedSpace } from '../core/rows/eptw';
 import { SignedInUser } from '../core/signed-in-user';
 import { currentPosition } from '../device/position';
-import { Choice } from '../ui/pick-or-add';
 import { type Permit, typeOf } from './permit';
 import { Preload } from './preload';
 import { ofPlant } from './queries';
+import { Choice } from '../ui/choice';
 
 /** A location together with what a permit keeps of it. One that is chosen anew has no confined space yet. */
 type Place = CampusLocation & Pick<Permit, 'cse_id' | 'cse_no'>;

@@ -5,8 +5,8 @@ import { addOutline, closeOutline } from 'ionicons/icons';
 import { firesInput } from '../core/entries';
 import { onRetry } from '../core/reading';
 import { comparable } from '../core/texts';
+import type { Choice } from '../ui/choice';
 import { fresh } from '../ui/fresh';
-import type { Choice } from '../ui/pick-or-add';
 import { MultiselectComponent } from './multiselect.component';
 
 addIcons({ addOutline, closeOutline });

@@ -5,6 +5,7 @@ import { RestApi } from '../core/rest-api';
 import type { InjuredPerson } from '../core/rows/incidents';
 import { submission } from '../core/submission';
 import { comparable } from '../core/texts';
+import { Choice } from '../ui/choice';
 import {
   fieldChecks,
   emptyFields,
@@ -18,7 +19,6 @@ import {
 } from '../ui/form-fields';
 import { MissingPart } from '../ui/missing-part';
 import type { PersonForm } from '../ui/people-list';
-import { Choice } from '../ui/pick-or-add';
 import { areasOf, bodyParts, segmentsOf } from './body-parts';
 import { Chosen } from './chosen-list';
 import { created, lookups } from './lookups';

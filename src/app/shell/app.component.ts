@@ -6,7 +6,7 @@ import { Platform } from '@ionic/angular/platform';
 import { combineLatest } from 'rxjs';
 import { AuthenticationService } from '../core/authentication';
 import { ConnectionService } from '../core/connection';
-import { TAG_OPEN_SECTION, TAG_PLAYER_ID } from '../core/constants';
+import { TAG_FIRST_LIST, TAG_OPEN_SECTION, TAG_PLAYER_ID } from '../core/constants';
 import { LocalStore } from '../core/local-store';
 import { OfflineStorage } from '../core/offline-storage';
 import { Overlays } from '../core/overlays';
@@ -49,7 +49,7 @@ export class AppComponent {
         void styleStatusBar();
       });
     authenticationState.subscribe((signedIn) => {
-      this.store.set('load_inc', signedIn ? '1' : '0');
+      this.store.set(TAG_FIRST_LIST, signedIn ? '1' : '0');
       if (signedIn) this.welcome();
       else void this.moves.moveOn('/landing');
     });

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import type { Named } from '../core/rows/shared';
+import { Choice } from './choice';
 import { Field, fillFrom, missingIn, notZero, recordOf, tenDigitNumber, tenDigits } from './form-fields';
-import { Choice } from './pick-or-add';
 import { Ticks } from './tick-list';
 
 /** One field of each kind, some of them in several records. */

@@ -1,9 +1,10 @@
 import { Component, WritableSignal, booleanAttribute, computed, effect, input, signal } from '@angular/core';
 import { IonInput } from '@ionic/angular';
 import { isOn } from '../core/stored';
+import { Choice, type ChoiceOptions } from './choice';
 import { type Check, Shows } from './missing-part';
 import { OneOf } from './one-of';
-import { Choice, type ChoiceOptions, PickOrAdd } from './pick-or-add';
+import { PickOrAdd } from './pick-or-add';
 import { Refuses } from './refuses';
 import { TextBox } from './text-box';
 import { Tick, TickList, Ticks } from './tick-list';

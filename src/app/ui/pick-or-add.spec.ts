@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Choice, ChoiceOptions } from './pick-or-add';
+import { Choice, ChoiceOptions } from './choice';
 
 interface Place {
   id: number | string;

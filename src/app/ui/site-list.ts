@@ -19,10 +19,11 @@ import { onVisit } from '../core/navigation';
 import { onRetry } from '../core/reading';
 import type { Named } from '../core/rows/shared';
 import { sites } from '../core/sites';
+import { Choice } from './choice';
 import { NotificationBell } from './notification-bell';
 import { PageHeader } from './page-header';
 import { PagedList } from './paged-list';
-import { Choice, PickOrAdd } from './pick-or-add';
+import { PickOrAdd } from './pick-or-add';
 import { PullToRefresh } from './pull-to-refresh';
 
 addIcons({ add });

@@ -11,13 +11,13 @@ import type { Employee } from '../../core/rows/shared';
 import { SignedInUser } from '../../core/signed-in-user';
 import { within } from '../../core/within';
 import { currentPosition } from '../../device/position';
-import { Choice } from '../../ui/pick-or-add';
 import { hasPassed } from '../flow';
 import { OwnPart } from '../own-part';
 import type { Permit } from '../permit';
 import { Preload } from '../preload';
 import { type PermitStep, QUESTIONED, STEPS, type StepName } from '../steps';
 import type { Sheet } from './stage-sheet';
+import { Choice } from '../../ui/choice';
 
 interface Loaded {
   permit: Permit;

@@ -99,6 +99,7 @@ export default class EptwChecklistViewPage {
     // The isolator has the last word.
     const required = (isolators ?? issuers).loto_required;
     return {
+      /** Any number but 0 is a yes to the question itself. */
       isRequired: Number(required ?? 0) !== 0,
       /** What was said of it counts. */
       applies: isOn(required),

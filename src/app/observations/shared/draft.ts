@@ -13,10 +13,10 @@ import { SignedInUser } from '../../core/signed-in-user';
 import { sites } from '../../core/sites';
 import { Position, currentPosition, readPosition } from '../../device/position';
 import { Attachment } from '../../ui/attachments';
-import { Choice } from '../../ui/pick-or-add';
 import { momentOf } from './moment';
 import { Report } from './observation-record';
 import { WIZARD } from './wizard-settings';
+import { Choice } from '../../ui/choice';
 
 const nowhere: Position = { latitude: 0, longitude: 0 };
 

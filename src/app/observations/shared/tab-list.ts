@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal, viewChildren } from '@angular/core';
 import { IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
+import { TAG_FIRST_LIST } from '../../core/constants';
 import { Clause, clause } from '../../core/list-query';
 import { LocalStore } from '../../core/local-store';
 import { Navigation } from '../../core/navigation';
@@ -49,8 +50,7 @@ export class TabList {
     const { request, query, split } = this.settings;
     return (split?.(this.user) ? halves : whole).map(({ name, statuses }) => {
       const fetch = async (page: number) => {
-        // Marks the first list after signing in.
-        this.store.set('load_inc', '0');
+        this.store.set(TAG_FIRST_LIST, '0');
         const record = { page, limit: 50, ...query(plant!, statuses, this.user) };
         const answer = await this.api[request](observationQuery(record));
         // Page 0 is the whole list.

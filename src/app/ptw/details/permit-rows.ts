@@ -36,6 +36,7 @@ export const previousRows = (permit: ClassicPermit): Labelled[] => [
   ...daysOf(permit),
 ];
 
+/** Here any number but 0 is a yes. */
 export const documentRows = (permit: ClassicPermit): Labelled[] =>
   DOCUMENTS.map(({ label, flag }) => ({ label, value: Number(permit[flag] ?? 0) === 0 ? 'No' : 'Yes' }));
 
