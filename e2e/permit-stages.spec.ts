@@ -1,37 +1,9 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { clause } from '../src/app/core/list-query';
 import { addPicture, draw, expect, lose, openPermits, permitCards, pick, signOut, tap, test } from './orvane';
+import { answerAll, link, openPermit, permitIs, save, sheet, sign } from './permits';
 
-const sheet = (page: Page) => page.locator('ion-modal');
 const links = (page: Page) => page.locator('app-view-general-eptw .links ion-button');
-const link = (page: Page, name: string) =>
-  page.locator('app-view-general-eptw').getByRole('button', { name, exact: true });
-
-async function openPermit(page: Page, ...texts: (string | RegExp)[]): Promise<void> {
-  await openPermits(page);
-  const card = texts.reduce((found, hasText) => found.filter({ hasText }), permitCards(page));
-  await card.click();
-  await expect(page.getByText('ePTW Progress Status')).toBeVisible();
-}
-
-const permitIs = (id: number) => clause('eptw_permit', 'id', id);
-
-const save = (page: Page) => sheet(page).locator('ion-footer').getByRole('button', { name: 'Save' }).click();
-
-async function sign(page: Page, name: string): Promise<void> {
-  await sheet(page).getByLabel('Signer Name').fill(name);
-  await draw(page);
-}
-
-async function answerAll(page: Page): Promise<void> {
-  const questions = sheet(page).locator('app-question-list');
-  await questions.getByRole('radio', { name: 'Yes' }).click();
-  await questions.getByLabel('Answer').fill('Feeder 4');
-  await questions.getByRole('checkbox').first().check();
-  await questions.getByRole('radio', { name: 'Picture 1' }).click();
-  await questions.getByRole('button', { name: 'Save' }).click();
-}
 
 test('a general permit goes from new to closed on one phone, and offers each step to whom it belongs', async ({
   page,

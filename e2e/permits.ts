@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { clause } from '../src/app/core/list-query';
-import { draw, expect } from './orvane';
+import { draw, expect, openPermits, permitCards } from './orvane';
 
 export const sheet = (page: Page) => page.locator('ion-modal');
 
@@ -10,9 +10,8 @@ export const link = (page: Page, name: string) =>
 
 /** The one in the list whose card shows all of these texts */
 export async function openPermit(page: Page, ...texts: (string | RegExp)[]): Promise<void> {
-  await page.getByRole('tab', { name: 'ePTW', exact: true }).click();
-  const cards = page.locator('app-permit-card');
-  await texts.reduce((found, hasText) => found.filter({ hasText }), cards).click();
+  await openPermits(page);
+  await texts.reduce((found, hasText) => found.filter({ hasText }), permitCards(page)).click();
   await expect(page.getByText('ePTW Progress Status')).toBeVisible();
 }
 

@@ -115,6 +115,19 @@ describe('LocalStore', () => {
     expect(files.size).toBe(0);
   });
 
+  it('drops the big texts of earlier runs that nobody names, unless a list that may name them is spoilt', async () => {
+    const { store } = await start();
+    for (const name of ['kept', 'orphan']) await store.keepBig(name, name);
+    const next = (await start()).store;
+    await next.keepBig('new', 'new');
+    await next.dropBigBut(['kept']);
+    expect([...files.values()]).toEqual(['kept', 'new']);
+
+    files.set('store/queue.0-1735', 'half');
+    await (await start()).store.dropBigBut([]);
+    expect([...files.values()]).toEqual(['kept', 'new', 'half']);
+  });
+
   it('writes nothing over a key that could not be read', async () => {
     const first = (await start()).store;
     first.set('queue', 'unsent records');

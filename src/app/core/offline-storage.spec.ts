@@ -213,6 +213,21 @@ describe('The queues of OfflineStorage', () => {
       expect(offline.checkForUnsyncedData()).toBe(false);
     });
 
+    it('holds back the record of a step when an answer is refused that was given at its tap', async () => {
+      TestBed.inject(ConnectionService).connectionState.next(false);
+      const step = (word: string, isAnswer?: true) =>
+        offline.sendOrKeep({ url: API.API_EPTW_LOTO_ANSWERS, params: { eptwId: 1, word }, about, isAnswer });
+      await step('locked', true);
+      await step('isolated');
+      await save('other step', 1);
+      answer['locked'] = () => answers(0, 'No such lock.');
+      await sync();
+      expect([received, asked]).toEqual([
+        ['locked', 'other step'],
+        [expect.stringContaining('No such lock.')],
+      ]);
+    });
+
     it('sends the files all the same when it may have the record', async () => {
       await keepStage('stage');
       answer['stage'] = noNetwork;

@@ -15,9 +15,11 @@ import { KeptSave, Outcome, Save, Sending, keepSave } from './save';
 import { Transmission } from './transmission';
 import { within } from './within';
 
-/** How long a form waits for the whole of its save, and within that for the device to write it down */
+/** How long a form waits for the whole of its save, in ms */
 const patience = 15_000;
+/** How long it waits for the device to write it down, with a network and without */
 const diskPatience = 7000;
+const diskOnlyPatience = 30_000;
 
 /**
  * What has to outlive a screen: cached lists, and work that is still to be sent. Permits, which people also write
@@ -47,15 +49,16 @@ export class OfflineStorage extends CachedLists {
    * nothing of it, and the form still has every entry.
    */
   async sendOrKeep<Data = unknown>(save: Save, since = Date.now()): Promise<Outcome<Data> | void> {
-    if (!this.connection.isConnectionAvailable()) return this.keep(save);
+    const isOnline = this.connection.isConnectionAvailable();
     const lost: string[] = [];
-    const kept = await this.toDisk(save, lost, diskPatience);
+    const kept = await this.toDisk(save, lost, isOnline ? diskPatience : diskOnlyPatience);
     // Nothing has gone yet, so the user can put another one in its place.
     if (lost.length) {
       if (kept) await this.outbox.dropFiles(kept.files);
       const message = `Could not be read: ${lost.join(', ')}. Please add it again.`;
       return { success: 0, message, data: null as Data };
     }
+    if (!isOnline) return this.keep(kept);
     const form = kept && this.queue.listen(kept.save);
     if (!form || !(await this.enqueue(kept).then(yes, no))) {
       return this.sendUnkept(save) as Promise<Outcome<Data>>;
@@ -88,14 +91,16 @@ export class OfflineStorage extends CachedLists {
    * Keeps a record, with its files, until there is a network. Settles when all is on disk. Rejects when it can't
    * be kept: then only its form has it.
    */
-  saveDataLocally(url: string, params: object, uploads: readonly KeepableUpload[] = []): Promise<void> {
-    return this.keep({ url, params, uploads });
+  async saveDataLocally(url: string, params: object, uploads: readonly KeepableUpload[] = []): Promise<void> {
+    const lost: string[] = [];
+    await this.keep(await this.toDisk({ url, params, uploads }, lost, diskOnlyPatience));
+    sayUnreadable(lost, this.overlays);
   }
 
   /** Keeps the mark of a stage that was signed with an empty pad. */
-  saveSignatureLocallyNew(url: string, id: Id, permit_user_type: Id, permit_type: Id): Promise<void> {
+  async saveSignatureLocallyNew(url: string, id: Id, permit_user_type: Id, permit_type: Id): Promise<void> {
     const mark = this.uploader.uploadSignatureForEPTWFromLocalStorage(url, id, permit_user_type, permit_type);
-    return this.keep({ uploads: [mark] });
+    await this.keep(await this.toDisk({ uploads: [mark] }, [], diskOnlyPatience));
   }
 
   checkForUnsyncedData(): boolean {
@@ -127,12 +132,10 @@ export class OfflineStorage extends CachedLists {
       .reverse();
   }
 
-  private async keep(save: Save): Promise<void> {
-    const lost: string[] = [];
-    const kept = await this.toDisk(save, lost, 2 * patience);
+  /** For later. What this save was to mend has its place from now on. */
+  private async keep(kept?: KeptSave): Promise<void> {
     if (!kept) throw new Error('There is no room for it on this device.');
     await this.enqueue(kept);
-    sayUnreadable(lost, this.overlays);
     await this.outbox.dropRefused(kept.save);
   }
 

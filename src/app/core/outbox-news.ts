@@ -52,8 +52,10 @@ export class OutboxNews {
   }
 }
 
-function refusalText({ about, params = {}, refusal }: QueuedSave): string {
+/** "Permit EPTW-7, Gas Tester Action: This permit has been cancelled." A file is named, since its step may count. */
+function refusalText({ about, amends, params = {}, refusal, uploads = [], url }: QueuedSave): string {
   const permit = about?.permit ?? params['permit_no'];
-  const step = about?.step ?? 'A saved record';
-  return `${permit ? `Permit ${String(permit)}, ` : ''}${step}: ${refusal}`;
+  const files = url || amends ? [] : uploads.flatMap(({ names }) => names ?? ['photo']);
+  const subject = [permit && `Permit ${String(permit)}`, about?.step, ...files].filter(Boolean);
+  return `${subject.join(', ') || 'A saved record'}: ${refusal}`;
 }

@@ -33,8 +33,6 @@ export class Outbox {
   private wake?: () => void;
   /** Lanes, and single files, that got no answer in this pass */
   private readonly held = new Set<unknown>();
-  /** The server may have them, since an earlier try got no answer. */
-  private readonly unanswered = new WeakSet(this.queue.entries.filter(({ tried }) => tried));
   /** Refused ones that somebody wants to go once more */
   private readonly again = new Set<QueuedSave>();
   private isListOld = false;
@@ -136,7 +134,9 @@ export class Outbox {
   }
 
   private async sendOne(save: QueuedSave): Promise<void> {
-    if (save.url && !save.tried) {
+    // The server may have it already: an earlier try got no answer.
+    const isRepeated = !!save.tried;
+    if (save.url && !isRepeated) {
       this.queue.update(save, { tried: true });
       await this.queue.written().catch(() => undefined);
     }
@@ -151,10 +151,9 @@ export class Outbox {
       .send(save, start, (part, answer) => this.leave(save, part, answer))
       .catch(() => undefined);
     sayUnreadable(lost, this.overlays);
-    const wasRefusedBefore = this.again.delete(save);
     // A session that has ended meanwhile gets no other answer, whatever the record.
     if (!reply || (refused(reply) && !this.signedIn)) this.hold(save);
-    else if (refused(reply)) await this.turnBack(save, reply, wasRefusedBefore);
+    else if (refused(reply)) await this.turnBack(save, reply, isRepeated);
     else this.end(save, reply);
     // What the server has leaves the disk first: a restart would send it again. On a full one it can't.
     await this.queue.written().catch(() => undefined);
@@ -181,38 +180,54 @@ export class Outbox {
   }
 
   private end(save: QueuedSave, answer: Answer): void {
+    this.again.delete(save);
     const files = (save.uploads ?? []).map((file) => withId(file, answer.data));
     this.queue.replace(save, ...(save.url ? apart(save, files) : []));
     if (save.amends) this.lists.saveChangedEPTW(permitOf(save), save.amends);
     const form = this.queue.forms.get(save);
     if (form) form.settle(answer);
-    else this.isListOld ||= !!save.url;
+    else this.isListOld ||= !!(save.url || save.amends);
   }
 
   private hold(save: QueuedSave): void {
-    this.unanswered.add(save);
+    this.again.delete(save);
     const lane = laneOf(save);
     this.held.add(lane === 'files' ? save : lane);
     // Those behind it have nothing to wait for either.
     for (const [other, form] of this.queue.forms) if (laneOf(other) === lane) form.settle();
   }
 
-  /** A form that still waits has every entry; else the save stays, and the user hears why. */
-  private async turnBack(save: QueuedSave, answer: Answer, wasRefusedBefore: boolean): Promise<void> {
+  /** The user hears why, and decides about what was turned down before. */
+  private async turnBack(save: QueuedSave, answer: Answer, isRepeated: boolean): Promise<void> {
+    const isAskedFor = this.again.has(save);
+    const based = this.queue.basedOn(save);
+    for (const one of based) await this.refuse(one, answer);
+    if (!(await this.refuse(save, answer, isRepeated))) return;
+    this.isListOld = true;
+    if (!isAskedFor) return this.news.refuse(save);
+    // Nothing else waits for that.
+    void this.news.isUnwanted(save).then(async (isUnwanted) => {
+      if (isUnwanted) for (const one of [save, ...based]) await this.drop(one);
+    });
+  }
+
+  /** It stays, and goes no more. False where its form still waits and has every entry: then nothing stays. */
+  private async refuse(save: QueuedSave, answer: Answer, isRepeated = false): Promise<boolean> {
+    this.again.delete(save);
     const form = this.queue.forms.get(save);
     form?.settle(answer);
     // Nothing is lost with the mark of an empty pad.
-    if (form || isMark(save)) return this.drop(save);
-    const { uploads = [] } = save;
-    const known = this.unanswered.has(save) && save.url ? uploads.filter(isNamed) : [];
-    this.queue.update(save, {
-      refusal: answer.message || 'The server gave no reason.',
-      uploads: uploads.filter((file) => !known.includes(file)),
-    });
-    this.queue.replace(save, save, ...apart(save, known));
-    this.isListOld = true;
-    if (!wasRefusedBefore) this.news.refuse(save);
-    else if (await this.news.isUnwanted(save)) await this.drop(save);
+    if (form || isMark(save)) {
+      await this.drop(save);
+      return false;
+    }
+    const { uploads = [], url } = save;
+    const named = isRepeated && url ? uploads.filter(isNamed) : [];
+    const others = uploads.filter((file) => !named.includes(file));
+    const refusal = answer.message || 'The server gave no reason.';
+    this.queue.update(save, { refusal, tried: undefined, uploads: others });
+    this.queue.replace(save, save, ...apart(save, named));
+    return true;
   }
 
   private tellOfRecords(): void {

@@ -22,6 +22,8 @@ export interface QueuedSave extends Partial<QueuedRecord> {
   sync_status: '0';
   /** They go before the record, and leave the save one by one as the server accepts them. */
   answers?: QueuedRecord[];
+  /** Given at the tap: the record of its step waits until the server has accepted it. */
+  isAnswer?: true;
   /** Who saved it: records go in their own name alone. */
   by?: string | null;
   about?: Subject;
@@ -108,6 +110,15 @@ export class Queue {
     const accepted: Accepted[] = [];
     const outcome = new Promise<Answer | void>((settle) => this.forms.set(save, { settle, accepted }));
     return { accepted, outcome };
+  }
+
+  /** Later records of the step to which an answer belongs that was given at the tap */
+  basedOn(answer: QueuedSave): readonly QueuedSave[] {
+    const { about, isAnswer } = answer;
+    if (!isAnswer || !about) return [];
+    const isSame = (other?: Subject) => other?.permit === about.permit && other.step === about.step;
+    const later = this.entries.slice(this.entries.indexOf(answer) + 1);
+    return later.filter((save) => !save.isAnswer && save.url && isSame(save.about));
   }
 
   /** The permit with all that this user has saved about it. */

@@ -23,6 +23,8 @@ export interface Sending {
 export interface Save extends Partial<Sending> {
   /** They go first, side by side. The record goes when the server has accepted them all. */
   answers?: readonly Sending[];
+  /** Given at the tap, before the record of its step, which counts on it */
+  isAnswer?: true;
   /** What it is called if the server turns it down when no form waits any more */
   about?: Subject;
   /** The fields that it changes in the row of its permit. They lie over that row until the server has them. */
@@ -52,9 +54,9 @@ export async function keepSave(store: LocalStore, given: Save, lost: string[]): 
   };
   // The form may go on changing them.
   const copy = (record: object) => JSON.parse(JSON.stringify(record)) as Row;
-  const { about, amends, answers = [], params = {}, uploads, url } = given;
+  const { about, amends, answers = [], isAnswer, params = {}, uploads, url } = given;
   try {
-    const save: QueuedSave = { sync_status: '0', by: store.get(TAG_IS_USER_ID), about };
+    const save: QueuedSave = { sync_status: '0', by: store.get(TAG_IS_USER_ID), about, isAnswer };
     if (url) Object.assign(save, { url, params: copy(params) });
     if (amends) save.amends = copy(amends);
     const queued: QueuedRecord[] = [];

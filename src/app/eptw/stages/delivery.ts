@@ -51,15 +51,12 @@ export class AtOnce {
   private last: Promise<unknown> = Promise.resolve();
   private refusal?: Answer;
 
-  /** What they are about, in a word or two */
-  constructor(private readonly step: string) {}
-
   /** Gives what the server says, and nothing when it waits on the device. A refusal is told to the user. */
   send(url: Endpoint, params: object, amends?: Permit): Promise<Answer | void> {
-    const about = this.open.subject(this.step);
+    const about = this.open.subject();
     const lost = { success: 0, data: null };
     const exchange = this.offline
-      .sendOrKeep({ url, params, about, amends })
+      .sendOrKeep({ url, params, about, amends, isAnswer: true })
       .catch(() => lost)
       .then((answer: Answer | void) => {
         if (answer && refused(answer)) {

@@ -47,7 +47,7 @@ export class IssuerSheet implements SheetPart {
 
   protected readonly answers = ['Yes', 'No'];
   protected readonly lockOut = new LockOut();
-  private readonly atOnce = new AtOnce('Rescue plan');
+  private readonly atOnce = new AtOnce();
 
   /** "Rescue Plan required?" */
   protected readonly needsPlan = signal(isOn(this.open.permit().is_rescue_required) ? 'Yes' : 'No');

@@ -31,7 +31,7 @@ const url = API.API_EPTW_LOTO_ANSWERS;
  */
 export class LockOut {
   private readonly api = inject(RestApi);
-  private readonly answers = new AtOnce('Isolation and lock-out');
+  private readonly answers = new AtOnce();
   private readonly missingPart = inject(MissingPart);
   private readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);

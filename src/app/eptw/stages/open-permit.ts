@@ -99,8 +99,8 @@ export class OpenPermit {
     if (position) this.position.set(position);
   }
 
-  /** What a save is called when it is spoken of later. */
-  subject(step: string): Subject {
+  /** What a save is called when it is spoken of later: by the sheet that is open, unless it has a name of its own. */
+  subject(step = this.sheet()?.link ?? ''): Subject {
     return { permit: this.permit().permit_no ?? this.id, step };
   }
 
