@@ -84,7 +84,7 @@ test('what waits counts, and what the server turns down later comes back to who 
 
   await custodian(API.API_CANCEL_EPTW, { eptwId: 68, cancel_description: 'The feeder is needed' });
   await page.unroute(`/${API.API_REVIEW_EPTW}`);
-  await page.getByRole('tab', { name: 'Profile' }).click();
+  // Who has not read it hears it again after a restart.
   await page.reload();
   const alert = page.getByRole('alertdialog');
   await expect(alert).toContainText(

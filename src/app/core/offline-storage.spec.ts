@@ -178,8 +178,7 @@ describe('The queues of OfflineStorage', () => {
       expect(received).toEqual(['stage', 'next']);
       expect(asked).toEqual([expect.stringContaining('Permit EPTW-7, Gas Tester Action: It is cancelled.')]);
       start();
-      expect(await sentBySync()).toEqual([]);
-      expect([offline.checkForUnsyncedData(), asked]).toEqual([true, []]);
+      expect([await sentBySync(), offline.checkForUnsyncedData(), asked]).toEqual([[], true, []]);
       expect(TestBed.inject(Queue).amended({ id: 1, status: 2 }).status).toBe(2);
 
       answer = {};

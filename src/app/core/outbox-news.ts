@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { respSavedLocallyText } from './constants';
 import { Overlays } from './overlays';
-import type { QueuedSave } from './queue';
+import { Queue, type QueuedSave } from './queue';
 
 /** What a user may want to hear at the end: that all has been sent, or that something still waits. */
 export type News = 'sent' | 'kept';
@@ -10,25 +10,28 @@ export type News = 'sent' | 'kept';
 @Injectable({ providedIn: 'root' })
 export class OutboxNews {
   private readonly overlays = inject(Overlays);
+  private readonly queue = inject(Queue);
 
   private readonly asked = new Set<News>();
-  private readonly refusals: string[] = [];
+  private readonly telling = new WeakSet<QueuedSave>();
   private reporting?: ReturnType<typeof setTimeout>;
 
   ask(news: readonly News[]): void {
     for (const one of news) this.asked.add(one);
   }
 
-  refuse(save: QueuedSave): void {
-    this.refusals.push(refusalText(save));
-  }
-
-  /** Who read "saved locally" counts on it: this stays until somebody has read it. */
+  /** Who read "saved locally" counts on it: this stays, also over a restart, until they have read it. */
   tellRefusals(): void {
-    const texts = this.refusals.splice(0);
-    if (!texts.length) return;
+    const refused = this.queue.waiting.filter(
+      (save) => save.refusal && !save.isTold && !this.telling.has(save),
+    );
+    if (!refused.length) return;
+    for (const save of refused) this.telling.add(save);
+    const texts = refused.map(refusalText);
     const message = ['The server did not accept what was saved on this device.', ...texts].join('\n\n');
-    void this.overlays.ask({ header: 'Not accepted', message, yes: 'OK', firm: true });
+    void this.overlays.ask({ header: 'Not accepted', message, yes: 'OK', firm: true }).then(() => {
+      for (const save of refused) this.queue.update(save, { isTold: true });
+    });
   }
 
   /** Whether the user gives up what the server has turned down once more. */

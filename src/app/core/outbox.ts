@@ -46,7 +46,10 @@ export class Outbox {
 
   /** Sends what waits. Of calls that follow one another closely the user hears once. */
   send(...news: readonly News[]): Promise<void> {
-    if (this.queue.isDone && !this.again.size) return Promise.resolve();
+    if (this.queue.isDone && !this.again.size) {
+      this.news.tellRefusals();
+      return Promise.resolve();
+    }
     this.news.ask(news);
     this.pause = firstPause;
     return this.start();
@@ -201,10 +204,14 @@ export class Outbox {
   private async turnBack(save: QueuedSave, answer: Answer, isRepeated: boolean): Promise<void> {
     const isAskedFor = this.again.has(save);
     const based = this.queue.basedOn(save);
-    for (const one of based) await this.refuse(one, answer);
+    for (const one of based) {
+      await this.refuse(one, answer);
+      this.queue.update(one, { isTold: true });
+    }
     if (!(await this.refuse(save, answer, isRepeated))) return;
     this.isListOld = true;
-    if (!isAskedFor) return this.news.refuse(save);
+    if (!isAskedFor) return;
+    this.queue.update(save, { isTold: true });
     // Nothing else waits for that.
     void this.news.isUnwanted(save).then(async (isUnwanted) => {
       if (isUnwanted) for (const one of [save, ...based]) await this.drop(one);
@@ -225,7 +232,7 @@ export class Outbox {
     const named = isRepeated && url ? uploads.filter(isNamed) : [];
     const others = uploads.filter((file) => !named.includes(file));
     const refusal = answer.message || 'The server gave no reason.';
-    this.queue.update(save, { refusal, tried: undefined, uploads: others });
+    this.queue.update(save, { refusal, isTold: undefined, tried: undefined, uploads: others });
     this.queue.replace(save, save, ...apart(save, named));
     return true;
   }

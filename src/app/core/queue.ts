@@ -31,6 +31,8 @@ export interface QueuedSave extends Partial<QueuedRecord> {
   amends?: PermitRow;
   /** Why the server has turned it down. It goes no more, unless somebody asks for that. */
   refusal?: string;
+  /** Its owner has read that. */
+  isTold?: true;
   /** It has been sent before: the server may have it, although no answer came. */
   tried?: true;
 }
