@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { Injectable, Signal, inject } from '@angular/core';
+import { Injectable, Injector, Signal, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -28,7 +28,7 @@ export class Navigation {
   private readonly controller = inject(NavController);
   private readonly router = inject(Router);
   private readonly location = inject(Location);
-  private readonly overlays = inject(Overlays);
+  private readonly injector = inject(Injector);
   private left?: number;
   /** The next step through the history is the app's own: out of a page, or back to one that was left unasked. */
   private expected?: 'leave' | 'return';
@@ -75,7 +75,7 @@ export class Navigation {
       step.stopImmediatePropagation();
       this.expected = 'return';
       history.forward();
-      void askToLeave(this.overlays).then((isSure) => isSure && this.stepBack());
+      void askToLeave(this.injector.get(Overlays)).then((isSure) => isSure && this.stepBack());
     }
   }
 

@@ -10,7 +10,8 @@ import {
   PermitPage,
   Rows,
   TransportError,
-  granted,
+  listed,
+  rowsThere,
 } from './answer';
 import { CachedLists } from './cached-lists';
 import { API, Endpoint } from './endpoints';
@@ -46,7 +47,10 @@ export class RestApi {
 
   // Sent in a way of their own: without access headers, by GET, in plain, without a time limit, to any path
   readonly nodeUserLogin = (record: object) =>
-    this.call<Answer<account.SignIn>>(API.API_N_USER_LOGIN, record, { headers: json });
+    this.call<Answer<account.SignIn>>(API.API_N_USER_LOGIN, record, {
+      headers: json,
+      signal: AbortSignal.timeout(patience.saving),
+    });
   readonly nodeGetForceUpdate = () => this.call<Rows<account.AppVersion>>(API.API_N_FORCE_UPDATE, {}, get);
   readonly logoutUser = () => this.call<Answer>(API.API_N_LOGOUT, {}, get);
   readonly getMapToken = (record: object = {}) =>
@@ -74,7 +78,7 @@ export class RestApi {
    */
   readonly getEPTWList = async (query: object) => {
     const kept = this.kept.retrieveEPTWListRespObject<PermitPage>();
-    const answer = this.loadPermits(query).then(granted);
+    const answer = this.loadPermits(query).then(listed);
     void answer.then(this.kept.saveEPTWListResponseObject, () => undefined);
     const page = await orKept(answer, kept && { ...kept, isCopy: true as const }, 60_000);
     return page && this.amended(page);
@@ -89,7 +93,7 @@ export class RestApi {
       record.checklistId,
       record.question_for,
     );
-    const answer = this.loadCheckListQuestionsForEPTW(record).then(granted);
+    const answer = this.loadCheckListQuestionsForEPTW(record).then((given) => ({ data: rowsThere(given) }));
     return orKept(answer, { data }, data.length ? 1500 : 15_000);
   };
   /** The same for who keeps them: waits for the server alone, and fails like any call. */

@@ -1,4 +1,5 @@
 import { Component, effect, inject, signal, untracked } from '@angular/core';
+import { patience } from '../../core/exchange';
 import { leaveTo, tabOf } from '../../core/leave-to';
 import { clause, listQuery } from '../../core/list-query';
 import { routeParam } from '../../core/navigation';
@@ -7,6 +8,7 @@ import { Overlays } from '../../core/overlays';
 import { Reading, first } from '../../core/reading';
 import { PermitPage, RestApi, refused } from '../../core/rest-api';
 import { submission } from '../../core/submission';
+import { within } from '../../core/within';
 import { EmptyState } from '../../ui/empty-state';
 import { ResponseForm } from '../../ui/response-form';
 import type { Permit } from '../permit';
@@ -112,7 +114,8 @@ export default class EditEptwPage {
   /** The place first, then all the rest. */
   private async saveAsCustodian() {
     // The record lists the documents that stay, so also those that have arrived since the form was opened.
-    const now = await this.ask();
+    const now = await within(patience.saving, this.ask(), 'late');
+    if (now === 'late') throw new Error('The server gave no answer in time.');
     if (now) this.draft.version.set(this.versionOf(now));
     const record = await this.draft.record();
     const place = await this.api.updateCSELocationCustodian(record);
