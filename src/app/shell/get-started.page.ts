@@ -4,9 +4,11 @@ import { addIcons } from 'ionicons';
 import { arrowForward } from 'ionicons/icons';
 import { AuthenticationService } from '../core/authentication';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
+import { patience } from '../core/exchange';
 import { LocalStore } from '../core/local-store';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
+import { within } from '../core/within';
 import { AutomaticMoves, adminScreensAfterSignIn, firstScreen, userScreens } from './first-screen';
 
 addIcons({ arrowForward });
@@ -31,7 +33,8 @@ export default class GetStartedPage {
   }
 
   private async loadUserAccess(): Promise<void> {
-    await this.access.refresh();
+    // What the server doesn't say in time, the tab bars ask for again.
+    await within(patience.saving, this.access.refresh());
     const { generation } = firstScreen(adminScreensAfterSignIn, this.access.flags());
     if (generation) this.store.set(TAG_OBSERVATION_TYPE, generation);
     this.accessLoaded.set(true);

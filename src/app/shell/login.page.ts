@@ -12,12 +12,14 @@ import {
   TAG_SEEN_NOTICES,
   TAG_USER_DETAILS,
 } from '../core/constants';
+import { patience } from '../core/exchange';
 import { LocalStore } from '../core/local-store';
 import { Navigation } from '../core/navigation';
 import { RestApi, refusal } from '../core/rest-api';
 import { isOn } from '../core/stored';
 import { submission } from '../core/submission';
 import { UserAccess } from '../core/user-access';
+import { within } from '../core/within';
 
 addIcons({ arrowForward, lockOpenOutline, mailOutline });
 
@@ -68,7 +70,9 @@ export default class LoginPage {
   }
 
   private async loadUserProfile(): Promise<void> {
-    const [details] = (await this.api.loadUserDetails({})).data;
+    const answer = await within(patience.saving, this.api.loadUserDetails({}));
+    if (!answer) throw new Error('The server gave no answer in time.');
+    const [details] = answer.data;
     const { id, emp_type_ref_id } = details;
     void this.access.refresh();
     this.store.set(TAG_IS_USER_LOGIN, '1');
