@@ -28,6 +28,8 @@ test('the profile shows what the server has accepted, and nothing else', async (
   await rename('  ');
   await expect(page.getByText('Please enter a name.')).toBeVisible();
   await page.goBack();
+  // What was refused is not saved.
+  await page.getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByRole('heading', { name: 'Ravi M. Menon' })).toBeVisible();
 
   await page.goto('/');

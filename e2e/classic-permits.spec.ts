@@ -75,7 +75,7 @@ test('entries are not lost by leaving, and a permit that was suspended meanwhile
   await initiator('permit/close', { id: 91, type: 'suspend', close_comment: '' });
   await page.locator('app-approval-card').getByRole('button', { name: 'Save' }).click();
   await expect(page.getByText('This permit has been suspended.')).toBeVisible();
-  await expect(view.getByRole('button', { name: 'Suspended' })).toBeVisible();
+  await expect(view.locator('app-status-menu')).toHaveText('Suspended');
   await expect(view.getByRole('button', { name: 'Save' })).toHaveCount(0);
   await view.getByRole('button', { name: 'Back' }).click();
   await expect(page).toHaveURL(/ptw-list/);
