@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, Injectable, inject, signal } from '@angular/core';
 import { todayText } from '../core/dates';
 import { clause, listQuery } from '../core/list-query';
 import { RestApi } from '../core/rest-api';
@@ -127,16 +127,17 @@ function personFields(page: AccidentDraft['page']) {
   } satisfies Record<string, Field>;
 }
 
-/** What is asked about somebody whom an accident has injured. To be made while the page or its part is created. */
-class InjuredForm implements PersonForm<InjuredPersonEntry> {
+/** What is asked about somebody whom an accident has injured. Lives as long as the form that has a step for them. */
+@Injectable()
+export class InjuredForm implements PersonForm<InjuredPersonEntry> {
   readonly parts = signal<readonly string[]>([]);
   readonly fields: readonly Field[];
   private readonly employee: Choice<Employee>;
   private readonly missingPart = inject(MissingPart);
   private edited: InjuredPersonEntry = {};
 
-  constructor(page: AccidentDraft['page']) {
-    const fields = personFields(page);
+  constructor() {
+    const fields = personFields(inject(AccidentDraft).page);
     this.fields = Object.values(fields);
     this.employee = fields.employee.choice;
     emptyHidden(this.fields);
@@ -207,7 +208,7 @@ class InjuredForm implements PersonForm<InjuredPersonEntry> {
 })
 export class InjuredPeople {
   protected readonly draft = inject(AccidentDraft);
-  protected readonly form = new InjuredForm(this.draft.page);
+  protected readonly form = inject(InjuredForm);
   protected readonly emptyText =
     'You have not entered details for injured people. Please click on add button to add ' +
     (this.draft.page === 'wizard' && this.draft.isNew ? 'Injured Person details.' : 'details.');

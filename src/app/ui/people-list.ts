@@ -29,6 +29,9 @@ export interface PersonForm<Person> {
   entry(): Person | undefined | Promise<Person | undefined>;
 }
 
+/** Enters once more what was said of somebody new when a form was cancelled. Like the form, it outlives the list. */
+const begun = new WeakMap<object, () => void>();
+
 /** Asks for as many people as there are. The template between its tags draws the form for one of them. */
 @Component({
   selector: 'app-people-list',
@@ -55,20 +58,19 @@ export class PeopleList<Person extends ListedPerson> {
   protected readonly place = signal(1);
   protected readonly saving = signal(false);
 
-  /** Enters once more what was said of somebody new when the form was cancelled. */
-  private begun?: () => void;
   private readonly fireInput = firesInput();
   private readonly overlays = inject(Overlays);
 
   protected start(person?: Person): void {
-    if (!person && this.begun) this.begun();
+    const goOn = person ? undefined : begun.get(this.form());
+    if (goOn) goOn();
     else this.form().start(person);
     this.place.set(1 + (person ? this.people().indexOf(person) : this.people().length));
     this.visit.set({ person });
   }
 
   protected close(): void {
-    if (!this.visit()?.person) this.begun = this.form().keep();
+    if (!this.visit()?.person) begun.set(this.form(), this.form().keep());
     this.visit.set(undefined);
   }
 
@@ -84,7 +86,7 @@ export class PeopleList<Person extends ListedPerson> {
     this.people.update((people) =>
       visit.person ? people.map((other) => (other === visit.person ? entry : other)) : [...people, entry],
     );
-    if (!visit.person) this.begun = undefined;
+    if (!visit.person) begun.delete(this.form());
     this.visit.set(undefined);
   }
 

@@ -11,13 +11,14 @@ import { type Field, FormFields, fieldChecks } from '../../ui/form-fields';
 import { MissingPart } from '../../ui/missing-part';
 import { Step, StepFrame } from '../../ui/step-frame';
 import { toList } from '../accident';
-import { InjuredPeople } from '../injured-people';
+import { InjuredForm, InjuredPeople } from '../injured-people';
 import { FormDraft } from './form-draft';
 
 /** A report and its investigation in five steps, saved at the end of the last one. */
 @Component({
   selector: 'app-accident-form',
   templateUrl: './accident-form.html',
+  providers: [InjuredForm],
   imports: [AttachmentBox, FileTiles, FormFields, InjuredPeople, Step, StepFrame],
 })
 export class AccidentForm {

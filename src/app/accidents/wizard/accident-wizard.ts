@@ -16,7 +16,7 @@ import { MissingPart } from '../../ui/missing-part';
 import { Step, StepFrame } from '../../ui/step-frame';
 import { toList } from '../accident';
 import { AccidentDraft } from '../draft';
-import { InjuredPeople } from '../injured-people';
+import { InjuredForm, InjuredPeople } from '../injured-people';
 import { AssignPersonnel } from './assign-personnel';
 
 const busy = 'Submitting Accident Details..';
@@ -26,6 +26,7 @@ const failed = 'Unable to save accident details. Please try again.';
 @Component({
   selector: 'app-accident-wizard',
   templateUrl: './accident-wizard.html',
+  providers: [InjuredForm],
   imports: [AssignPersonnel, AttachmentBox, FileTiles, FormFields, FormSheet, InjuredPeople, Step, StepFrame],
 })
 export class AccidentWizard {
