@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { Navigation, routeParam, routeRecord } from './navigation';
+import { Overlays } from './overlays';
 
 @Component({ template: '' })
 class PermitPage {
@@ -16,7 +17,10 @@ it.each([1, 30_000])(
   async (times) => {
     const text = 'a;b=c/d?é"'.repeat(times);
     TestBed.configureTestingModule({
-      providers: [provideRouter([{ path: 'permit', component: PermitPage }])],
+      providers: [
+        provideRouter([{ path: 'permit', component: PermitPage }]),
+        { provide: Overlays, useValue: {} },
+      ],
     });
     const harness = await RouterTestingHarness.create();
     await TestBed.inject(Navigation).open('/permit', { no: 7, absent: null, permit: { text } });

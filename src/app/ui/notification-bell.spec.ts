@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
 import { NotificationBell } from './notification-bell';
 
@@ -8,7 +9,12 @@ describe('NotificationBell', () => {
 
   it('counts every 90 s while its page is visible, and keeps its count when a request fails', async () => {
     const getNodeNCount = vi.fn(async () => ({ success: true, data: [{ count: 2 }] }));
-    TestBed.configureTestingModule({ providers: [{ provide: RestApi, useValue: { getNodeNCount } }] });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: Overlays, useValue: {} },
+        { provide: RestApi, useValue: { getNodeNCount } },
+      ],
+    });
     const fixture = TestBed.createComponent(NotificationBell);
     const host: HTMLElement = fixture.nativeElement;
     const shown = async () => {
