@@ -1,6 +1,6 @@
 import type { ChecklistAnswer, ChecklistQuestion } from '../core/rows/checklists';
 import { AnswerDraft } from './answer-draft';
-import { joinAnswers, noNumber } from './questions';
+import { joinAnswers, measured } from './questions';
 import { ResponseDraft } from './response-draft';
 
 const question = (question_type: string, more = {}): ChecklistQuestion => ({
@@ -29,7 +29,7 @@ it.each([
   ['1,234.5', '1,2345'],
   ['5 bar', '5'],
 ])('of %s a number keeps %s', (text, kept) => {
-  expect(text.replace(noNumber, '')).toBe(kept);
+  expect(measured(text)).toBe(kept);
 });
 
 describe('joinAnswers', () => {

@@ -40,8 +40,9 @@ const KINDS: Partial<Record<string, Kind>> = {
   4: { control: 'table', missing: typed.missing, label: 'Answers : ' },
 };
 
-/** What a measured value doesn't hold: one "." or "," stands in it, and a "-" in front. */
-export const noNumber = /[^\d.,-]|(?<=[.,].*)[.,]|(?<=[\d.,-].*)-/g;
+/** What makes a measured value of a text: one "." or "," stands in it, and a "-" in front. */
+export const measured = (text: string) =>
+  [...text].reduce((kept, sign) => (/^-?\d*[.,]?\d*$/.test(kept + sign) ? kept + sign : kept), '');
 export const numberWanted = 'Please enter a number, such as 5.7 or -5.';
 /** Blanks say nothing, nor does a sign without its number. */
 export const isFilled = (text: string, isNumber: boolean) => (isNumber ? /\d/ : /\S/).test(text);

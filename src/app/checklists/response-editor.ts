@@ -13,7 +13,7 @@ import { MissingPart, Shows } from '../ui/missing-part';
 import { PickField } from '../ui/pick-field';
 import { Refuses } from '../ui/refuses';
 import { ResponseForm } from '../ui/response-form';
-import { entriesOf, noNumber, numberWanted } from './questions';
+import { entriesOf, measured, numberWanted } from './questions';
 import type { ResponseDraft } from './response-draft';
 
 /** One response to a table question: a field for each column, and its files. */
@@ -60,7 +60,7 @@ export class ResponseEditor {
   /** Files that are on their way, or didn't arrive */
   protected readonly unsent = signal<readonly Attachment[]>([]);
   protected readonly noLimit = Infinity;
-  protected readonly noNumber = noNumber;
+  protected readonly measured = measured;
   protected readonly numberWanted = numberWanted;
 
   protected readonly upload = submission({

@@ -109,5 +109,6 @@ export class FileTiles {
 export function addresses(field: string | readonly string[] | null | undefined): string[] {
   if (Array.isArray(field)) return [...field];
   const text = cleaned(field);
-  return text && text !== 'undefined' ? text.split(/(?<!;base64),/) : [];
+  // No lookbehind in any pattern: iOS reads that from 16.4 on, and an older one opens no page that holds it.
+  return text === 'undefined' ? [] : (text.match(/(?:;base64,|[^,])+/g) ?? []);
 }

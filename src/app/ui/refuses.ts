@@ -6,8 +6,8 @@ import { Directive, ElementRef, booleanAttribute, inject, input, output } from '
  */
 @Directive({ selector: 'ion-input[appRefuses]', host: { '(paste)': 'paste($event)' } })
 export class Refuses {
-  /** Matches each of them (`g`); without it all may be typed. */
-  readonly appRefuses = input.required<RegExp | undefined>();
+  /** Matches each of them (`g`), or gives a text without them; absent where all may be typed. */
+  readonly appRefuses = input.required<RegExp | ((text: string) => string) | undefined>();
   /** A pasted text that holds any of them is not taken at all: without them it would say something else. */
   readonly strict = input(false, { transform: booleanAttribute });
   /** Something was kept out. */
@@ -51,6 +51,7 @@ export class Refuses {
 
   private clean(text: string): string {
     const refused = this.appRefuses();
+    if (typeof refused === 'function') return refused(text);
     return refused ? text.replace(refused, '') : text;
   }
 }
