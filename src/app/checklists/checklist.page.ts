@@ -31,7 +31,7 @@ import { Refuses } from '../ui/refuses';
 import { TextBox } from '../ui/text-box';
 import type { AnswerDraft } from './answer-draft';
 import { Inspection } from './inspection';
-import { columnsOf, kindOf, noNumber, numberWanted, optionsOf, picturesOf, responsesOf } from './questions';
+import { columnsOf, kindOf, measured, numberWanted, optionsOf, picturesOf, responsesOf } from './questions';
 import { ResponseDraft } from './response-draft';
 import { ResponseEditor } from './response-editor';
 
@@ -107,7 +107,7 @@ export default class ChecklistPage {
   protected readonly opened = signal<ResponseDraft | undefined>(undefined);
 
   protected readonly noLimit = Infinity;
-  protected readonly noNumber = noNumber;
+  protected readonly measured = measured;
   protected readonly numberWanted = numberWanted;
 
   protected readonly moveOn = submission({
@@ -202,12 +202,17 @@ export default class ChecklistPage {
   }
 
   protected async leave(): Promise<void> {
-    if (!this.inspection.isChanged()) this.entries.saved();
+    this.forgetSaved();
     if (await this.entries.mayLeave()) await this.navigation.back();
   }
 
-  private save(responses: readonly DynamicResponse[] = this.asked()!.responses): Promise<void> {
-    return this.inspection.save(this.asked()!.question, responses);
+  private async save(responses: readonly DynamicResponse[] = this.asked()!.responses): Promise<void> {
+    await this.inspection.save(this.asked()!.question, responses);
+    this.forgetSaved();
+  }
+
+  private forgetSaved(): void {
+    if (!this.inspection.isChanged()) this.entries.saved();
   }
 
   private go(way: 1 | -1): void {

@@ -1,8 +1,9 @@
 import { computed, inject, untracked } from '@angular/core';
+import { beforeSaving } from '../core/exchange';
 import { FileUploadService } from '../core/file-upload';
 import { type Id, sameId } from '../core/identifiers';
 import { Reading } from '../core/reading';
-import { RestApi, granted, rowsOf, rowsSoFar } from '../core/rest-api';
+import { RestApi, TransportError, granted, rowsOf, rowsSoFar } from '../core/rest-api';
 import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/rows/checklists';
 import { isOn } from '../core/stored';
 import { Attachments } from '../ui/attachments';
@@ -10,6 +11,8 @@ import { AnswerDraft } from './answer-draft';
 import { Assignments } from './assignments';
 import { saveAnswer } from './questions';
 import { today } from './today';
+
+const tooLate = 'The inspection had been submitted already, without your last change.';
 
 const isFinal = (answers: readonly ChecklistAnswer[]) =>
   answers.some(({ is_final_submit }) => isOn(is_final_submit));
@@ -73,6 +76,7 @@ export class Inspection {
     const files = draft.files();
     const record = draft.record(this.query.checklistId, responses);
     const answerId = await saveAnswer(this.api, record);
+    if (files.length && !answerId) throw new Error('The pictures have nowhere to go.');
     await this.attachments.upload(files, (pictures) => this.uploads.uploadFileInspection(pictures, answerId));
     this.drafts.delete(question.id);
     const { images } = this.answerTo(question) ?? {};
@@ -85,9 +89,13 @@ export class Inspection {
    * period may have begun.
    */
   async submit(question: ChecklistQuestion, responses: readonly DynamicResponse[]): Promise<void> {
-    const [stored, saved] = await Promise.allSettled([this.storedAnswers(), this.save(question, responses)]);
+    const [stored, saved] = await Promise.allSettled([
+      beforeSaving(this.storedAnswers()),
+      this.save(question, responses),
+    ]);
     if (stored.status === 'rejected') throw stored.reason;
-    // They may be final already, by an earlier submit whose answer got lost.
+    // They may be final already, by an earlier submit whose answer got lost. What was entered since is too late.
+    const isLate = saved.status === 'rejected' && this.draftOf(question).isChanged();
     if (!isFinal(stored.value)) {
       if (saved.status === 'rejected') throw saved.reason;
       const last = this.answerTo(question)!;
@@ -97,6 +105,7 @@ export class Inspection {
     }
     this.assignments.finish(this.query.checklistId);
     this.answers.amend((answers) => answers.map((row) => ({ ...row, is_final_submit: 1 })), true);
+    if (isLate) throw new TransportError(200, { message: tooLate });
   }
 
   private storedAnswers(): Promise<ChecklistAnswer[]> {

@@ -17,6 +17,14 @@ export async function exchange(path: string, request: RequestInit): Promise<unkn
   throw new TransportError(response.status, await response.json().catch(() => null));
 }
 
+/** The answer to what a form asks before it can save. It fails as soon as the save itself would. */
+export async function beforeSaving<Result>(asked: Promise<Result>): Promise<Result> {
+  const late = new Promise<never>((_, fail) =>
+    setTimeout(fail, patience.saving, new Error('The server gave no answer in time.')),
+  );
+  return Promise.race([asked, late]);
+}
+
 export function encryptPayload(record: object): { data: string } {
   return { data: encrypt(JSON.stringify(record)) };
 }

@@ -1,9 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { patience } from '../../core/exchange';
+import { beforeSaving } from '../../core/exchange';
 import { Id } from '../../core/identifiers';
 import { Answer, RestApi, granted, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
-import { within } from '../../core/within';
 import { ActionPoint, merged, readActionPoints, writeActionPoints } from '../action-points';
 
 type Points = readonly ActionPoint[];
@@ -37,10 +36,7 @@ export class PointChanges {
       plantRefID: this.user.getPlantId(),
       usertype: this.user.getUserType(),
     });
-    // Somebody stands before a form that saves them.
-    const answer = await within(patience.saving, asked);
-    if (!answer) throw new Error('The server gave no answer in time.');
-    return readActionPoints(rowsOf(answer)[0].action_points);
+    return readActionPoints(rowsOf(await beforeSaving(asked))[0].action_points);
   }
 
   /** Waits for what is on its way. */
