@@ -2,7 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { todayText } from '../core/dates';
 import { type Id, sameId } from '../core/identifiers';
 import { type Clause, clause, listQuery } from '../core/list-query';
-import { RestApi, rowsOf } from '../core/rest-api';
+import { RestApi, rowsOf, rowsSoFar } from '../core/rest-api';
 import type { ChecklistAssignment } from '../core/rows/checklists';
 import { type Role, SignedInUser } from '../core/signed-in-user';
 import { isOn } from '../core/stored';
@@ -93,7 +93,7 @@ export class Assignments {
   async isSubmitted(row: ChecklistAssignment): Promise<boolean> {
     if (Number(row.percent) < 100) return false;
     if (!this.isOwn(row) || row.identifier === 'SD') return true;
-    const answers = rowsOf(await this.api.getCHKAnsByList({ checklistId: row.checklist_id }));
+    const answers = rowsSoFar(await this.api.getCHKAnsByList({ checklistId: row.checklist_id }));
     return answers.some(({ is_final_submit }) => isOn(is_final_submit));
   }
 

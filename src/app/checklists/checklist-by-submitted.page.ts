@@ -11,7 +11,7 @@ import {
 import { dateText, getyyyyMMddFormattedDate } from '../core/dates';
 import { Navigation, routeParam, routeRecord } from '../core/navigation';
 import { Reading } from '../core/reading';
-import { RestApi, granted, rowsOf } from '../core/rest-api';
+import { RestApi, listed, rowsOf } from '../core/rest-api';
 import type { ChecklistAssignment, ChecklistPerson } from '../core/rows/checklists';
 import { EmptyState } from '../ui/empty-state';
 import { LoadingRows } from '../ui/loading-rows';
@@ -80,8 +80,8 @@ export default class ChecklistBySubmittedPage {
   private async submitters() {
     const whereData = this.assignments.submitters();
     const query = { checklistId: this.checklistId, date: '', whereData };
-    const answer = granted(await this.api.getSDReportedUser(query));
-    return { current: answer.data ?? [], past: answer.datapast ?? [] };
+    const { data, datapast } = listed(await this.api.getSDReportedUser(query));
+    return { current: data, past: datapast ?? [] };
   }
 
   private async others() {

@@ -99,7 +99,7 @@ export function rowsOf<Row>(answer: Rows<Row>): Row[] {
 
 /** The same where a refusal says that there are none: one's own earlier answers, the questions of a declaration. */
 export function rowsSoFar<Row>(answer: Rows<Row>): Row[] {
-  return answer.data ?? [];
+  return Array.isArray(answer.data) ? answer.data : [];
 }
 
 /** The same for safety questions and whatever else guards the next step: nothing counts as loaded but a list. */

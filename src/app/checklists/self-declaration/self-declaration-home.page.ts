@@ -99,10 +99,10 @@ export default class SelfDeclarationHomePage {
   /** Yesterday's lets nobody in. */
   protected readonly declaration = new Reading(() => this.load(this.today()), undefined, this.today);
   private readonly declared = inject(JustDeclared);
-  protected readonly answers = computed(() => {
-    const stored = this.declaration.value()?.answers;
-    return stored && isDeclared(stored) ? stored : (this.declared.on(this.today()) ?? stored);
-  });
+  /** What the server last told may be of an earlier declaration: a safe one must not hide that the last was not. */
+  protected readonly answers = computed(
+    () => this.declared.on(this.today()) ?? this.declaration.value()?.answers,
+  );
   protected readonly isSubmitted = computed(() => isDeclared(this.answers() ?? []));
   protected readonly reload = () => this.declaration.reload();
 

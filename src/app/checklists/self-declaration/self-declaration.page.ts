@@ -61,6 +61,8 @@ export default class SelfDeclarationPage {
   );
   /** The chosen options, by the position of their question. */
   protected readonly chosen = signal<Record<number, string>>({});
+  /** Its outcome is about to be told: a second tap would send it again. */
+  protected readonly isSent = signal(false);
   protected readonly kindOf = kindOf;
 
   private readonly send = submission({
@@ -75,6 +77,8 @@ export default class SelfDeclarationPage {
     },
     done: () => {
       this.declared.keep(this.answers());
+      this.entries.saved();
+      this.isSent.set(true);
       void this.tell();
     },
     failed: 'Self Declaration could not be submitted. Please try again.',
