@@ -57,6 +57,8 @@ export class SafetyAnswer {
   });
 
   protected async choose(option: string): Promise<void> {
+    // A second tap can come before the first one has locked the others.
+    if (this.save.running()) return;
     this.tapped.set(option);
     if (!(await this.save())) this.missed.emit();
     this.tapped.set(undefined);

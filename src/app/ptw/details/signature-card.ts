@@ -20,7 +20,7 @@ const onPad = 'Use signature Pad';
   selector: 'app-signature-card',
   template: `
     <app-label-card heading="Upload Signature(Optional)">
-      @if (!stored()) {
+      @if (!stored() && !sent()) {
         <div class="stack">
           <app-one-of
             compact
@@ -88,6 +88,8 @@ export class SignatureCard {
   });
 
   private readonly entries = new Entries();
+  /** The permit tells of it a moment later. */
+  protected readonly sent = signal(false);
 
   protected readonly save = submission({
     busy: 'Uploading Signature..',
@@ -98,6 +100,7 @@ export class SignatureCard {
         .start()) as Answer;
     },
     done: () => {
+      this.sent.set(true);
       this.entries.saved();
       this.saved.emit();
       this.overlays.toastMsg('Signature uploaded successfully');

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { coSignerAlertMessage } from '../../core/constants';
 import { type Id, sameId } from '../../core/identifiers';
 import { clause, listQuery } from '../../core/list-query';
-import { routeParam } from '../../core/navigation';
+import { lateTaps, routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
@@ -48,6 +48,7 @@ export default class AddPTWPage {
   private readonly api = inject(RestApi);
   private readonly draft = inject(Draft);
   private readonly overlays = inject(Overlays);
+  private readonly tapped = lateTaps();
   private readonly user = inject(SignedInUser);
 
   protected readonly texts = texts;
@@ -77,8 +78,9 @@ export default class AddPTWPage {
   }
 
   private async choose(key: Verifier['key']): Promise<void> {
+    const isWanted = this.tapped();
     const emplist = await neededNames(this.overlays, this.employees, 'employees');
-    if (!emplist) return;
+    if (!emplist || !isWanted()) return;
     const verifiers = this.draft.verifiers();
     const selected_id = verifiers[key]?.id;
     const choosing = { title: 'Employee List', emplist, label: 'emp_name', selected_id };

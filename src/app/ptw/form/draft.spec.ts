@@ -143,10 +143,13 @@ it('works on a clock of 24 hours', () => {
     { from: '18:40', to: '00:40' },
     { from: '23:05', to: '05:05' },
   ]);
-  expect(hoursOf({ id: 1, name: 'Night', from: '22:00', to: '6:00' })).toEqual({
-    from: '22:00',
-    to: '06:00',
-  });
+  const before = { from: '09:00', to: '15:00' };
+  const shifts = [
+    ['22:00', '6:00'],
+    ['22:00:00', '2026-01-05T06:00:00'],
+    [null, ''],
+  ].map(([from, to]) => hoursOf({ id: 1, name: 'Night', from: from!, to: to! }, before));
+  expect(shifts).toEqual([{ from: '22:00', to: '06:00' }, { from: '22:00', to: '06:00' }, before]);
   expect([
     turn('23:10', 'hour', 1),
     turn('00:10', 'hour', -1),

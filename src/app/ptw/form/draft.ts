@@ -1,5 +1,5 @@
 import { Injectable, signal } from '@angular/core';
-import { formatInstant } from '../../core/dates';
+import { formatInstant, timeText } from '../../core/dates';
 import { createUniqueIdForPTW, sameEntry } from '../../core/identifiers';
 import type { ClassicPermit } from '../../core/rows/ptw';
 import type { Employee, Named, Shift } from '../../core/rows/shared';
@@ -102,13 +102,16 @@ export function hoursFrom(start: Date): Hours {
   return { from, to: clock((hour + 6) % 24, minute) };
 }
 
-export const hoursOf = ({ from, to }: Shift): Hours => {
-  const [begin, end] = [from, to].map((time) => {
-    const [hour, minute] = time.split(':').map(Number);
-    return clock(hour, minute);
-  });
-  return { from: begin, to: end };
-};
+/** Those of a shift. What it doesn't tell stays as it is. */
+export const hoursOf = (shift: Shift, hours: Hours): Hours => ({
+  from: clockOf(shift.from) ?? hours.from,
+  to: clockOf(shift.to) ?? hours.to,
+});
+
+function clockOf(time: string | null | undefined): string | undefined {
+  const [, hour, minute] = /^(\d\d?):(\d\d?)/.exec(timeText(time)) ?? [];
+  return hour && clock(Number(hour), Number(minute));
+}
 
 /** One hour or minute on or back. Only the hour takes the minutes along, and only past midnight. */
 export function turn(time: string, part: 'hour' | 'minute', by: 1 | -1): string {

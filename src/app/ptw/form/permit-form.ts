@@ -6,10 +6,10 @@ import { FileUploadService } from '../../core/file-upload';
 import { Entered } from '../../core/entries';
 import type { Id } from '../../core/identifiers';
 import { listQuery } from '../../core/list-query';
-import { Navigation, routeParam } from '../../core/navigation';
+import { Navigation, lateTaps, routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
-import { RestApi, mayHaveArrived, rowsOf, rowsThere } from '../../core/rest-api';
+import { RestApi, identified, mayHaveArrived, rowsOf, rowsThere } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import { AttachmentBox } from '../../ui/attachment-box';
 import { Attachments, type Part } from '../../ui/attachments';
@@ -78,6 +78,7 @@ export class PermitForm {
   private readonly missingPart = inject(MissingPart);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
+  private readonly tapped = lateTaps();
   private readonly uploads = inject(FileUploadService);
 
   readonly texts = input.required<FormTexts>();
@@ -156,6 +157,8 @@ export class PermitForm {
     send: async () => {
       try {
         const answer = await this.api.savePTW({ ...this.draft.record(), ...this.own()() });
+        // Its answers and documents are stored under it.
+        if (this.parts(0).length) identified(answer);
         this.isUnsure.set(false);
         return answer;
       } catch (error) {
@@ -164,7 +167,7 @@ export class PermitForm {
       }
     },
     done: async ({ data }) => {
-      await this.attachments.uploadAll([...this.answers(data), ...this.documents(data)], this.texts().busy);
+      await this.attachments.uploadAll(this.parts(data), this.texts().busy);
       this.leave();
       this.overlays.toastMsg(this.texts().done);
     },
@@ -181,13 +184,14 @@ export class PermitForm {
   }
 
   protected async chooseShift(): Promise<void> {
+    const isWanted = this.tapped();
     const emplist = await neededNames(this.overlays, this.shifts, 'shifts');
-    if (!emplist) return;
+    if (!emplist || !isWanted()) return;
     const selected_id = this.draft.shift()?.id;
     const shift = await chooseOther(this.overlays, { title: 'Select Shift', emplist, selected_id });
     if (!shift) return;
     this.draft.shift.set(shift);
-    this.draft.hours.set(hoursOf(shift));
+    this.draft.hours.update((hours) => hoursOf(shift, hours));
   }
 
   protected turn(time: keyof Hours, part: 'hour' | 'minute', by: 1 | -1): void {
@@ -209,6 +213,10 @@ export class PermitForm {
 
   private firstOf(checks: (readonly [part: unknown, complaint: string | false | undefined])[]) {
     return this.missingPart.firstOf(checks.map(([part, complaint]) => [part, complaint || undefined]));
+  }
+
+  private parts(permit: Id): Part[] {
+    return [...this.answers(permit), ...this.documents(permit)];
   }
 
   private answers(work_permit_id: Id): Part[] {
