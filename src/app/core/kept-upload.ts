@@ -1,5 +1,5 @@
 import { fromBase64, toBase64 } from './cipher';
-import { KeepableUpload, PendingUpload, UploadForm, upload } from './file-upload';
+import { KeepableUpload, UploadForm, upload } from './file-upload';
 import { createUID } from './identifiers';
 import { LocalStore } from './local-store';
 
@@ -52,7 +52,7 @@ export async function keepUpload(
 }
 
 /** The upload as it was before it had to wait. Rejects when its files are damaged or gone. */
-export async function openUpload(store: LocalStore, kept: KeptUpload): Promise<PendingUpload> {
+export async function openUpload(store: LocalStore, kept: KeptUpload): Promise<KeepableUpload> {
   if (!kept.files) return upload(kept.url, kept.form);
   const images = JSON.parse(await store.bigText(kept.files)) as (KeptFile | '')[];
   const image = images.map((file) => {
@@ -61,6 +61,18 @@ export async function openUpload(store: LocalStore, kept: KeptUpload): Promise<P
     return file.name === undefined ? new Blob(content, file) : new File(content, file.name, file);
   });
   return upload(kept.url, { ...kept.form, image });
+}
+
+/**
+ * Addresses of its files, good until they are revoked. That of a document ends in its name, which tells what it is.
+ */
+export async function addressesOf(store: LocalStore, kept: KeptUpload): Promise<string[]> {
+  const { form } = await openUpload(store, kept);
+  const files = [form.image].flat().filter((file) => file !== '');
+  return files.map((file) => {
+    const name = file instanceof File ? `#${encodeURIComponent(file.name)}` : '';
+    return URL.createObjectURL(file) + name;
+  });
 }
 
 /** The upload with the identifier that only its record's answer could tell, where its maker left that empty. */

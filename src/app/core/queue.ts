@@ -94,11 +94,12 @@ export class Queue {
     return this.waiting.some((save) => save.url && !save.refusal && sameId(permitOf(save), permit));
   }
 
-  /** Whether files of the permit still wait, while the server may have all the rest. */
-  hasFilesOf(permit: Id): boolean {
-    return this.waiting.some(
-      (save) => !save.url && save.uploads?.some(({ form }) => sameId(form['eptwId'], permit)),
-    );
+  /** Files of the permit that still wait, while the server may have all the rest. */
+  waitingFiles(permit: Id): readonly KeptUpload[] {
+    return this.waiting
+      .filter(({ refusal, url }) => !refusal && !url)
+      .flatMap(({ uploads = [] }) => uploads)
+      .filter(({ form }) => sameId(form['eptwId'], permit));
   }
 
   /** What was refused of the same step of the same permit: what is saved anew takes its place. */

@@ -17,6 +17,13 @@ export function storedList<T>(text: string | null | undefined): T[] | null | und
   return list === null || Array.isArray(list) ? list : undefined;
 }
 
+/** A list inside a stored record. The server may have an empty text in its place. */
+export const listIn = <T>(value: readonly T[] | '' | null | undefined): readonly T[] =>
+  Array.isArray(value) ? value : [];
+
+/** Stands where something was stored that can't be read: nobody may take that for a "No" or for none. */
+export const unreadable = 'could not be read';
+
 /** Whether a flag of the server's is set, which comes as a number, a text or a boolean. */
 export const isOn = (flag: unknown): boolean => ['1', 'true'].includes(String(flag));
 

@@ -124,6 +124,14 @@ export const sectionsOf = ({ papers }: PermitType): DocumentSection[] =>
 export const isRequired = ({ required }: DocumentSection, { kind }: PermitType): boolean =>
   required && kind !== 'general';
 
+/** Each field of documents as the first version has it that has one: what a version leaves out, it doesn't take out. */
+export const documentFields = (...versions: readonly (Permit | undefined)[]): Permit =>
+  Object.fromEntries(
+    DOCUMENTS.map(({ field }) => [field, versions.map((version) => version?.[field] ?? null).find(isGiven)]),
+  );
+
+const isGiven = (stored: string | null): stored is string => stored !== null;
+
 /** The addresses of a section's documents in one version of a permit. */
 export function documentsOf(version: Permit, { field, sl_no }: DocumentSection): string[] {
   return filesIn(

@@ -12,9 +12,8 @@ it('reads what the issuer said, and passes over what can not be read', () => {
     ['helmet', true],
     ['gloves', true],
   ]);
-  expect(issuersLockOut([{ type: 'protection', individual_protection_response: '{' }]).equipment()).toEqual(
-    issuersLockOut().equipment(),
-  );
+  const broken = issuersLockOut([{ type: 'protection', individual_protection_response: '{' }]);
+  expect([broken.isEquipmentKnown, issuersLockOut().isEquipmentKnown]).toEqual([false, true]);
 });
 
 it('reads what the isolator did, with remarks of several lines', () => {
@@ -32,5 +31,7 @@ it('reads what the isolator did, with remarks of several lines', () => {
     '',
   ]);
   expect(devices).toEqual([{ control_device: 'Steam\nline', feeder_no: '4', loto_no: 'L1' }]);
-  expect(isolatorsLockOut([{ type: 'protection', control_device: '' }]).devices).toEqual([]);
+  const devicesIn = (control_device: string) =>
+    isolatorsLockOut([{ type: 'protection', control_device }]).devices;
+  expect([devicesIn(''), devicesIn('[{"control_dev')]).toEqual([[], undefined]);
 });

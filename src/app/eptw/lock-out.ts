@@ -72,7 +72,7 @@ export interface ControlDevice {
 /** What the issuer has said of lock-out; nothing without rows. */
 export function issuersLockOut(rows: readonly LockOutRow[] = []) {
   const stored = rows.findLast(({ type }) => type === 'protection')?.individual_protection_response;
-  const equipment = storedJson<Record<string, unknown>>(stored) ?? {};
+  const equipment = storedJson<Record<string, unknown>>(stored);
   const descriptions = DESCRIPTIONS.map((text, i) => ({
     id: i + 1,
     text,
@@ -80,17 +80,21 @@ export function issuersLockOut(rows: readonly LockOutRow[] = []) {
   }));
   return {
     descriptions,
+    /** False when the equipment is there, but can't be read */
+    isEquipmentKnown: equipment !== undefined,
     /** The one that decides whether there is anything for an isolator to do */
     isolationRequired: descriptions[2],
     equipment: signal<Ticks>(
-      Object.fromEntries(LOCK_OUT_EQUIPMENT.map(({ key }) => [key, isOn(equipment[key])])),
+      Object.fromEntries(LOCK_OUT_EQUIPMENT.map(({ key }) => [key, isOn(equipment?.[key])])),
     ),
   };
 }
 
 /** What the isolator has said of it; nothing without rows. */
 export function isolatorsLockOut(rows: readonly LockOutRow[] = []) {
-  const stored = rows.findLast(({ type }) => type === 'protection')?.control_device;
+  const devices = storedList<ControlDevice>(
+    rows.findLast(({ type }) => type === 'protection')?.control_device,
+  );
   return {
     sequence: SEQUENCE.map((text, i) => {
       const row = answerIn(rows, 'loto', i + 1);
@@ -101,7 +105,8 @@ export function isolatorsLockOut(rows: readonly LockOutRow[] = []) {
         remark: signal(row?.remarks ?? ''),
       };
     }),
-    devices: storedList<ControlDevice>(stored) ?? [],
+    /** Undefined when they are there, but can't be read */
+    devices: devices === null ? [] : devices,
   };
 }
 

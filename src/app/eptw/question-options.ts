@@ -10,9 +10,16 @@ export function optionsOf(question: StageChecklistQuestion): string[] {
 }
 
 /** The boxes that were touched. */
-export function ticksOf(answer?: StoredAnswer): Ticks {
-  const records = storedList<Record<string, unknown>>(answer?.check_options) ?? [];
+export const ticksOf = (answer?: StoredAnswer): Ticks => ticksIn(answer) ?? {};
+
+/** The same; undefined when they can't be read. */
+export function ticksIn(answer?: StoredAnswer): Ticks | undefined {
+  const stored = answer?.check_options;
+  const records = stored === '-' ? [] : storedList<Record<string, unknown>>(stored);
+  if (records === undefined) return undefined;
   return Object.fromEntries(
-    records.flatMap((record) => Object.entries(record).map(([option, value]) => [option, isOn(value)])),
+    (records ?? []).flatMap((record) =>
+      Object.entries(record).map(([option, value]) => [option, isOn(value)]),
+    ),
   );
 }

@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { dateText } from '../core/dates';
+import { unreadable } from '../core/stored';
 import { LabelCard, type Labelled } from '../ui/label-card';
 import { TickList } from '../ui/tick-list';
 import type { Permit } from './permit';
@@ -10,12 +11,16 @@ import { MAJOR_HAZARDS, type Talk } from './talk';
   selector: 'app-talk-view',
   template: `
     <app-label-card [rows]="summary()" />
-    <app-tick-list
-      label="Major Hazards Involved in activity"
-      [locked]="true"
-      [ticks]="hazards"
-      [ticked]="talk().hazards()"
-    />
+    @if (talk().isHazardKnown) {
+      <app-tick-list
+        label="Major Hazards Involved in activity"
+        [locked]="true"
+        [ticks]="hazards"
+        [ticked]="talk().hazards()"
+      />
+    } @else {
+      <app-label-card [rows]="unknownHazards" />
+    }
     @for (subject of talk().subjects; track subject.type) {
       <app-label-card [heading]="subject.title" [rows]="linesOf(subject)" />
     }
@@ -28,6 +33,9 @@ export class TalkView {
   readonly permit = input.required<Permit>();
 
   protected readonly hazards = MAJOR_HAZARDS;
+  protected readonly unknownHazards: Labelled[] = [
+    { label: 'Major Hazards Involved in activity: ', value: unreadable },
+  ];
   protected readonly summary = computed((): Labelled[] => {
     const { job, measures } = this.talk();
     const { permit_no, initiator_name, issue_date, location, issuerName } = this.permit();
@@ -42,12 +50,15 @@ export class TalkView {
     ];
   });
 
-  /** The items count only where the work touches their subject. */
+  /** The items count only where the work touches their subject, or where nobody knows whether it does. */
   protected linesOf({ answer, items }: Talk['subjects'][number]): Labelled[] {
     const said = items.flatMap(({ text, answer }) => [
       { label: text, bold: true },
       { label: 'Selected Option: ', value: answer() },
     ]);
-    return [{ label: 'Selected Option: ', value: answer() }, ...(answer() === 'Yes' ? said : [])];
+    return [
+      { label: 'Selected Option: ', value: answer() },
+      ...(['Yes', unreadable].includes(answer()) ? said : []),
+    ];
   }
 }

@@ -1,4 +1,4 @@
-import { type Attendee, itemRecords, talkOf, talkRecord } from './talk';
+import { type Attendee, itemRecords, recordedTalk, talkOf, talkRecord } from './talk';
 import { TALK_SECTIONS } from './talk-sections';
 
 const subjectOf = (talk: ReturnType<typeof talkOf>, type: string) =>
@@ -71,4 +71,13 @@ it('reads what the server holds in other ways, and passes over what it does not 
   const answers = ['fire', 'noise', 'ppe'].map((type) => subjectOf(talk, type).answer());
   expect(answers).toEqual(['Yes', 'NA', 'No']);
   expect(subjectOf(talk, 'fire').items.map(({ answer }) => answer())).toEqual(['', 'Yes', '', '', '']);
+});
+
+it('takes neither what is cut off nor what is missing for a "No"', () => {
+  const talk = recordedTalk([
+    { type: 'Check', selected_question: '{"fire":1,"noi', major_hazards: '{"ele' },
+  ])!;
+  expect(new Set(talk.subjects.map(({ answer }) => answer()))).toEqual(new Set(['could not be read']));
+  expect(talk.isHazardKnown).toBe(false);
+  expect(recordedTalk([])).toBeNull();
 });

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import type { Id } from '../core/identifiers';
 import type { TalkRow } from '../core/rows/eptw';
-import { isOn, storedJson } from '../core/stored';
+import { isOn, storedJson, unreadable } from '../core/stored';
 import type { Tick, Ticks } from '../ui/tick-list';
 import { TALK_SECTIONS } from './talk-sections';
 
@@ -27,17 +27,19 @@ export type Talk = ReturnType<typeof talkOf>;
 /** A tool-box talk as the server keeps it; without rows a new one, in which no subject is touched. */
 export function talkOf(rows: readonly TalkRow[] = []) {
   const talk = rows.find(({ type }) => type === 'Check');
-  const hazards = storedJson<Record<string, unknown>>(talk?.major_hazards) ?? {};
-  const subjects = storedJson<Record<string, unknown>>(talk?.selected_question) ?? {};
+  const hazards = storedJson<Record<string, unknown>>(talk?.major_hazards);
+  const subjects = storedJson<Record<string, unknown>>(talk?.selected_question);
   return {
+    /** False when the hazards are there, but can't be read */
+    isHazardKnown: hazards !== undefined,
     job: signal(talk?.job_description ?? ''),
     measures: signal(talk?.control_measure ?? ''),
-    hazards: signal<Ticks>(Object.fromEntries(MAJOR_HAZARDS.map(({ key }) => [key, isOn(hazards[key])]))),
+    hazards: signal<Ticks>(Object.fromEntries(MAJOR_HAZARDS.map(({ key }) => [key, isOn(hazards?.[key])]))),
     subjects: TALK_SECTIONS.map(({ type, whenYes = type, title, items }) => ({
       type,
       whenYes,
       title,
-      answer: signal(answerOf(subjects[whenYes] ?? subjects[type])),
+      answer: signal(subjects === undefined ? unreadable : answerOf(subjects?.[whenYes] ?? subjects?.[type])),
       items: items.map((text, i) => {
         const stored = rows.findLast((row) => row.type === type && Number(row.question_ref_id) === i + 1);
         return { id: i + 1, text, answer: signal(stored?.selected_option ?? '') };
@@ -45,6 +47,10 @@ export function talkOf(rows: readonly TalkRow[] = []) {
     })),
   };
 }
+
+/** The talk that a trainer has recorded; null when there is none, as where documents alone were left. */
+export const recordedTalk = (rows: readonly TalkRow[]): Talk | null =>
+  rows.some(({ type }) => type === 'Check') ? talkOf(rows) : null;
 
 const answerOf = (value: unknown): string => (isOn(value) ? 'Yes' : String(value) === '2' ? 'NA' : 'No');
 

@@ -34,7 +34,7 @@ export class ResponseForm {
   /** Locks the button. */
   readonly sending = input(false);
   /** Asked at the tap; a text is shown and nothing is sent. */
-  readonly check = input<() => string | undefined>(() => undefined);
+  readonly check = input<() => string | undefined | Promise<string | undefined>>(() => undefined);
   /** How long that text stays, in ms. */
   readonly saidFor = input(1000);
   /** The header's arrow, or the device's back key. */
@@ -52,8 +52,8 @@ export class ResponseForm {
     if (await this.entries.mayLeave()) this.back.emit();
   }
 
-  protected submit(): void {
-    const missing = this.check()();
+  protected async submit(): Promise<void> {
+    const missing = await this.check()();
     if (missing) this.overlays.toastMsgDuration(missing, this.saidFor());
     else this.send.emit();
   }

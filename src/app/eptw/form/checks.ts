@@ -2,6 +2,7 @@ import { fieldChecks } from '../../ui/form-fields';
 import type { Check } from '../../ui/missing-part';
 import type { EnteredRows } from '../../ui/row-editor';
 import { isRequired } from '../documents';
+import type { PermitType } from '../permit';
 import type { Draft } from './draft';
 import type { Staff } from './fields';
 
@@ -28,11 +29,15 @@ export function* checksOf(draft: Draft, online: boolean): Generator<Check> {
   if (draft.hasWorkers() && workers.pending()) yield [workers, workers.add()];
 
   for (const document of draft.documents()) {
-    const { section, stored, added } = document;
-    const isMissing = isRequired(section, type) && !stored().length && !added().length;
-    yield [document, isMissing ? section.missing : undefined];
+    yield [document, isLacking(document, type) ? document.section.missing : undefined];
   }
 }
+
+/** What is on its way counts. */
+export const isLacking = (
+  { section, stored, added, isComing }: ReturnType<Draft['documents']>[number],
+  type: PermitType,
+): boolean => isRequired(section, type) && !stored().length && !added().length && !isComing();
 
 const hourOf = (time: string) => Number(time.split(':')[0]);
 

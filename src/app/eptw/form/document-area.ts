@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
@@ -19,6 +19,9 @@ addIcons({ chevronDownOutline });
 })
 export class DocumentArea {
   protected readonly draft = inject(Draft);
+
+  /** The documents only open. */
+  readonly locked = input(false);
   protected readonly isRequired = isRequired;
   protected readonly accept = DOCUMENT_TYPES;
   protected readonly noLimit = Infinity;

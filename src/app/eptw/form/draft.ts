@@ -4,18 +4,19 @@ import { getyyyyMMddFormattedDate, todayText } from '../../core/dates';
 import { FileUploadService, KeepableUpload } from '../../core/file-upload';
 import { Id, createUniqueIdForEPTW } from '../../core/identifiers';
 import { routeParam } from '../../core/navigation';
+import { Queue } from '../../core/queue';
 import type { Row } from '../../core/rows/shared';
 import { SignedInUser } from '../../core/signed-in-user';
-import { storedJson } from '../../core/stored';
+import { listIn, storedJson } from '../../core/stored';
 import type { Attachment } from '../../ui/attachments';
 import { fillFrom, recordOf } from '../../ui/form-fields';
 import { MissingPart } from '../../ui/missing-part';
 import type { DayRange } from '../../ui/range-calendar';
 import { Signature } from '../../ui/signature-pad';
-import { DOCUMENTS, StoredDocuments, documentsOf, sectionsOf } from '../documents';
+import { DOCUMENTS, DocumentSection, StoredDocuments, documentsOf, sectionsOf } from '../documents';
 import { PERMIT_TYPES, Permit, PermitKind, PermitType, permitNumber, typeOf } from '../permit';
 import { PermitPlace } from '../place';
-import { checksOf } from './checks';
+import { checksOf, isLacking } from './checks';
 import {
   Staff,
   Worker,
@@ -32,6 +33,7 @@ import {
 export class Draft {
   private readonly connection = inject(ConnectionService);
   private readonly missingPart = inject(MissingPart);
+  private readonly queue = inject(Queue);
   private readonly uploader = inject(FileUploadService);
   private readonly user = inject(SignedInUser);
   readonly place = inject(PermitPlace);
@@ -55,9 +57,10 @@ export class Draft {
   readonly version = signal<Permit>({});
   /** Addresses of documents that the custodian has taken out. */
   private readonly takenOut = signal<readonly string[]>([]);
-  /** By section: those that the permit has already, and those that were added. */
+  /** By section: those that the permit has already, those that were added, and whether more are on their way. */
   private readonly allDocuments = DOCUMENTS.map((section) => ({
     section,
+    isComing: () => this.isComing(section),
     stored: computed(() =>
       documentsOf(this.version(), section).filter((address) => !this.takenOut().includes(address)),
     ),
@@ -82,7 +85,8 @@ export class Draft {
   /** What the details hold that has no control goes back as it came. */
   private readonly untouched = computed(() => {
     const stored = storedJson<StoredDetails>(this.permit()?.permit_response);
-    return stored ?? { count: this.place.count(), ...unseen[this.type().kind] };
+    // The next running number is for new permits.
+    return stored ?? { count: this.permit() ? 0 : this.place.count(), ...unseen[this.type().kind] };
   });
 
   /** What has to be said before the permit can be saved; the part of the form comes into view. */
@@ -111,14 +115,20 @@ export class Draft {
     this.permit.set(permit);
     this.type.set(type);
     this.place.fill(permit);
-    fillFrom(permit, this.general, 'stored');
+    // A date that the permit doesn't have is not the present one.
+    fillFrom({ date_time_2: null, ...permit }, this.general, 'stored');
     this.days.set(period?.from_date ? { first: period.from_date, last: period.to_date } : undefined);
-    fillFrom(period ?? {}, Object.values(this.times));
+    fillFrom({ from_time: null, to_time: null, ...period }, Object.values(this.times));
     fillFrom(response ?? {}, this.details[type.kind]?.fields ?? []);
-    this.staff.rows.set((response?.empBp ?? []).map(staffOf));
-    this.workers.rows.set(response?.workers ?? []);
+    this.staff.rows.set(listIn(response?.empBp).map(staffOf));
+    this.workers.rows.set(listIn(response?.workers));
     this.version.set(version);
     return ![period, response, storedJson(version.permit_docs)].includes(undefined);
+  }
+
+  /** Whether documents of the permit are missing, as far as the form knows. */
+  lacksDocuments(): boolean {
+    return this.documents().some((documents) => isLacking(documents, this.type()));
   }
 
   /** The record that the server gets. */
@@ -157,6 +167,13 @@ export class Draft {
     if (this.signature.isEmpty()) return uploads;
     const picture = this.signature.picture();
     return [...uploads, this.uploader.uploadEPTW_S_Image_INIT_GENERAL(picture, '')];
+  }
+
+  /** Whether documents of this kind, saved earlier, still wait on the device. */
+  private isComing(section: DocumentSection): boolean {
+    const { path, form } = section.upload(this.uploader)([], '', false, section.label);
+    const waiting = this.queue.waitingFiles(this.permit()?.id ?? '');
+    return waiting.some((file) => file.url === path && file.form['sl_no'] === form['sl_no']);
   }
 
   private newPart(): Permit {

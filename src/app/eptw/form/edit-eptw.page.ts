@@ -1,22 +1,30 @@
 import { Component, effect, inject, signal, untracked } from '@angular/core';
-import { patience } from '../../core/exchange';
 import { leaveTo, tabOf } from '../../core/leave-to';
 import { clause, listQuery } from '../../core/list-query';
 import { routeParam } from '../../core/navigation';
 import { OfflineStorage } from '../../core/offline-storage';
+import { Outbox } from '../../core/outbox';
 import { Overlays } from '../../core/overlays';
+import { Queue } from '../../core/queue';
 import { Reading, first } from '../../core/reading';
 import { PermitPage, RestApi, refused } from '../../core/rest-api';
 import { submission } from '../../core/submission';
-import { within } from '../../core/within';
+import { deadline, within } from '../../core/within';
 import { EmptyState } from '../../ui/empty-state';
 import { ResponseForm } from '../../ui/response-form';
+import { documentFields } from '../documents';
 import type { Permit } from '../permit';
 import { PermitPlace } from '../place';
 import { Draft } from './draft';
 import { PermitForm } from './permit-form';
 
 const notLoaded = 'Could not get details. Please try again.';
+const isAwaited = 'What was saved for this permit before has to be sent first.';
+
+/** How long the form waits for a save, and before it opens for what has to go first */
+const patience = 15_000;
+
+type Versions = Pick<PermitPage, 'data' | 'newData' | 'oldData'>;
 
 /** Changes a stored permit, as its initiator or as a custodian. */
 @Component({
@@ -25,7 +33,7 @@ const notLoaded = 'Could not get details. Please try again.';
     <app-response-form
       heading="Edit ePTW"
       [button]="draft.permit() && !hindrance() ? 'Save' : undefined"
-      [check]="draft.missing"
+      [check]="missing"
       [saidFor]="2000"
       [sending]="save.running()"
       (back)="leave()"
@@ -35,7 +43,7 @@ const notLoaded = 'Could not get details. Please try again.';
         <p class="offline" role="status">{{ text }}</p>
       }
       @if (draft.permit()) {
-        <app-permit-form [inert]="!!hindrance()" />
+        <app-permit-form [locked]="!!hindrance()" />
       } @else if (details.state() === 'missing') {
         <app-empty-state [text]="notLoaded" />
       } @else {
@@ -50,7 +58,9 @@ export default class EditEptwPage {
   private readonly api = inject(RestApi);
   protected readonly draft = inject(Draft);
   private readonly offline = inject(OfflineStorage);
+  private readonly outbox = inject(Outbox);
   private readonly overlays = inject(Overlays);
+  private readonly queue = inject(Queue);
 
   private readonly id = routeParam('id') ?? '';
   protected readonly details = new Reading(() => this.ask());
@@ -66,9 +76,12 @@ export default class EditEptwPage {
     reason: () => undefined,
     failed: 'There was problem editing record. Please check network connection.',
     send: async () => {
+      // It would arrive after this and bring back what it says.
+      if (this.queue.isAwaited(this.id)) return { success: 0, message: isAwaited, data: '' };
+      const inTime = deadline(patience);
       const answer = this.draft.isCustodian
-        ? await this.saveAsCustodian()
-        : await this.api.saveEPTW(await this.draft.record());
+        ? await this.saveAsCustodian(inTime)
+        : await inTime(this.api.saveEPTW(await this.draft.record()));
       if (refused(answer)) return answer;
       const id = (this.draft.isCustodian && answer.data) || this.id;
       await this.offline.sendUploads(await this.draft.uploads(), id);
@@ -79,7 +92,7 @@ export default class EditEptwPage {
 
   constructor() {
     const beginAnew = first(this.details, (answer) => {
-      const isComplete = this.draft.fill(answer.data[0], this.versionOf(answer));
+      const isComplete = this.draft.fill(answer.data[0], this.documentsOf(answer));
       this.hindrance.set(
         isComplete ? '' : 'A part of this permit could not be read, so it cannot be changed.',
       );
@@ -91,34 +104,53 @@ export default class EditEptwPage {
     });
   }
 
+  /** Documents may have arrived since the form was opened. */
+  protected readonly missing = async (): Promise<string | undefined> => {
+    if (this.draft.lacksDocuments())
+      await within(
+        patience,
+        this.readDocuments().catch(() => undefined),
+      );
+    return this.draft.missing();
+  };
+
   private async ask(): Promise<PermitPage | undefined> {
+    if (this.queue.isAwaited(this.id)) await within(patience, this.outbox.send());
+    return this.queue.isAwaited(this.id) ? undefined : this.load();
+  }
+
+  private async load(): Promise<PermitPage | undefined> {
     const whereData = [clause('eptw_permit', 'id', this.id)];
     const answer = await this.api.getEPTWListDetails(listQuery({ sorttype: 'desc', limit: 10, whereData }));
     return answer.data[0] && answer;
   }
 
-  /** The one whose documents count. */
-  private versionOf({ data: [permit], oldData, newData }: PermitPage): Permit {
-    return (this.draft.isCustodian && newData?.[0]) || oldData?.[0] || permit;
+  private documentsOf({ data: [permit], oldData, newData }: Versions): Permit {
+    return documentFields(this.draft.isCustodian ? newData?.[0] : undefined, oldData?.[0], permit);
   }
 
   /** The device doesn't know all documents: a save would wipe them out. */
   private fillFromDevice(): void {
     this.overlays.toastMsgDuration(notLoaded, 2000);
-    const permit = this.offline.retrieveEPTWDetailResponse<Permit>(this.id);
-    if (!permit) return;
-    this.draft.fill(permit, {});
-    this.hindrance.set('Without the server, this permit can only be read.');
+    const kept = this.offline.retrieveEPTWPage(this.id);
+    if (!kept.data.length) return;
+    this.draft.fill(kept.data[0], this.documentsOf(kept));
+    this.hindrance.set(
+      this.queue.isAwaited(this.id) ? isAwaited : 'Without the server, this permit can only be read.',
+    );
+  }
+
+  private async readDocuments(): Promise<void> {
+    const now = await this.load();
+    if (now) this.draft.version.set(this.documentsOf(now));
   }
 
   /** The place first, then all the rest. */
-  private async saveAsCustodian() {
+  private async saveAsCustodian(inTime: ReturnType<typeof deadline>) {
     // The record lists the documents that stay, so also those that have arrived since the form was opened.
-    const now = await within(patience.saving, this.ask(), 'late');
-    if (now === 'late') throw new Error('The server gave no answer in time.');
-    if (now) this.draft.version.set(this.versionOf(now));
+    await inTime(this.readDocuments());
     const record = await this.draft.record();
-    const place = await this.api.updateCSELocationCustodian(record);
-    return refused(place) ? place : this.api.editEPTWByCustodian(record);
+    const place = await inTime(this.api.updateCSELocationCustodian(record));
+    return refused(place) ? place : inTime(this.api.editEPTWByCustodian(record));
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { DaysField } from '../../ui/days-field';
 import { StandIn } from '../../ui/file-tiles';
 import { FormFields } from '../../ui/form-fields';
@@ -19,6 +19,9 @@ import { Draft } from './draft';
 })
 export class PermitForm {
   protected readonly draft = inject(Draft);
+
+  /** It can only be read. Its documents still open. */
+  readonly locked = input(false);
 
   protected readonly types = PERMIT_TYPES;
   protected readonly general = Object.values(this.draft.fields);

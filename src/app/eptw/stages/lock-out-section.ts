@@ -5,7 +5,7 @@ import { Overlays } from '../../core/overlays';
 import { EPTW_QUE_FOR_ISOLATOR, EPTW_QUE_FOR_ISSUER } from '../../core/permit-codes';
 import { type Answer, RestApi, rowsOf } from '../../core/rest-api';
 import type { Sending } from '../../core/save';
-import { isOn } from '../../core/stored';
+import { isOn, unreadable } from '../../core/stored';
 import { within } from '../../core/within';
 import { MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
@@ -167,4 +167,5 @@ export class LockOutSection {
 
   protected readonly answers = YES_NO_NA;
   protected readonly equipment = LOCK_OUT_EQUIPMENT;
+  protected readonly unreadable = unreadable;
 }

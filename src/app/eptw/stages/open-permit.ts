@@ -111,7 +111,7 @@ export class OpenPermit {
   }
 
   private async ask(): Promise<Loaded | undefined> {
-    const isUnsigned = this.queue.hasFilesOf(this.id);
+    const isUnsigned = this.queue.waitingFiles(this.id).length > 0;
     const isKept = !!this.offline.retrieveEPTWDetailResponse(this.id);
     const whereData = [clause('eptw_permit', 'id', this.id)];
     const answer = await within(

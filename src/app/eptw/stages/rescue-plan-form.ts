@@ -11,7 +11,7 @@ import { type TextField, FormFields, fieldChecks } from '../../ui/form-fields';
 import { FormSheet } from '../../ui/form-sheet';
 import { LabelCard } from '../../ui/label-card';
 import { type Check, MissingPart, Shows } from '../../ui/missing-part';
-import { Signature, SignaturePad } from '../../ui/signature-pad';
+import { Signature, SignaturePad, addressOf } from '../../ui/signature-pad';
 import { DOCUMENT_TYPES } from '../documents';
 import type { Permit } from '../permit';
 import { RESCUE_DUTIES, RescuePlanText } from '../rescue-plan-text';
@@ -64,15 +64,31 @@ export class RescuePlanForm {
   protected readonly accept = DOCUMENT_TYPES;
   protected readonly noLimit = Infinity;
 
+  /** What the permit holds once this is saved */
+  private changes: Permit = {};
+
   protected readonly save = submission({
     busy: 'Processing response',
     failed: notSaved,
-    send: async () =>
-      this.offline.sendOrKeep({
-        uploads: await this.uploads(),
+    send: async () => {
+      const { preparer, reviewer } = this;
+      const prepared = preparer.signature.picture();
+      const reviewed = reviewer.signature.picture();
+      this.changes = {
+        rescue_contact_no: JSON.stringify(this.numbers()),
+        prepared_by_name: preparer.name(),
+        prepared_designations: preparer.post(),
+        rescue_prepared_signature: await addressOf(prepared),
+        review_by_name: reviewer.name(),
+        review_designations: reviewer.post(),
+        rescue_review_signature: await addressOf(reviewed),
+      };
+      return this.offline.sendOrKeep({
+        uploads: this.uploads(prepared, reviewed),
         about: this.open.subject('Rescue Plan'),
-        amends: this.changes(),
-      }),
+        amends: this.changes,
+      });
+    },
     done: () => this.finish(),
   });
 
@@ -89,11 +105,9 @@ export class RescuePlanForm {
   }
 
   /** The documents first: without them there is no plan. */
-  private async uploads(): Promise<KeepableUpload[]> {
+  private uploads(prepared: Blob, reviewed: Blob): KeepableUpload[] {
     const { preparer, reviewer, uploader } = this;
     const { id } = this.open;
-    const prepared = preparer.signature.picture();
-    const reviewed = reviewer.signature.picture();
     return [
       uploader.uploadEPTW_RESCUE_PLAN_DOCS(this.documents(), id, this.numbers()),
       uploader.uploadEPTW_RESCUE_PREP_SIGN(prepared, id, preparer.name(), preparer.post()),
@@ -102,21 +116,11 @@ export class RescuePlanForm {
   }
 
   private async finish(): Promise<void> {
-    this.open.amend(this.changes());
+    this.open.amend(this.changes);
     this.isSaved.set(true);
     this.entries.saved();
     await this.overlays.dismissLoading();
     this.isOpen.set(false);
-  }
-
-  private changes(): Permit {
-    return {
-      rescue_contact_no: JSON.stringify(this.numbers()),
-      prepared_by_name: this.preparer.name(),
-      prepared_designations: this.preparer.post(),
-      review_by_name: this.reviewer.name(),
-      review_designations: this.reviewer.post(),
-    };
   }
 
   private readonly numbers = () => this.duties.map(({ fields }) => fields[0].value());

@@ -133,6 +133,7 @@ const issuer = {
   step: 'issuer',
   heading: checklistHeading,
   questionsHeading: 'Issuer Checklist',
+  changes: () => ({ issuer_comment_date: new Date().toISOString() }),
 } satisfies Partial<Row>;
 
 /**

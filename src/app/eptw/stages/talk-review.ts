@@ -2,7 +2,7 @@ import { Component, inject, input, signal } from '@angular/core';
 import { Overlays } from '../../core/overlays';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import { within } from '../../core/within';
-import { type Talk, talkOf } from '../talk';
+import { type Talk, recordedTalk } from '../talk';
 import { TalkView } from '../talk-view';
 import { OpenPermit } from './open-permit';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
@@ -15,6 +15,8 @@ import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
       <ng-template #over>
         @if (talk(); as talk) {
           <app-talk-view [talk]="talk" [permit]="open.permit()" />
+        } @else {
+          <p class="message">No checklist was recorded.</p>
         }
       </ng-template>
     </app-stage-sheet>
@@ -27,15 +29,15 @@ export class TalkReview implements SheetPart {
   private readonly overlays = inject(Overlays);
 
   readonly sheet = input.required<Sheet>();
-  protected readonly talk = signal<Talk | undefined>(undefined);
+  protected readonly talk = signal<Talk | null | undefined>(undefined);
 
   /** Without network the talk that was read before will do. */
   async prepare(): Promise<boolean> {
     const query = { eptw_id: this.open.id, trainer_id: this.open.permit().trainer_id };
     const answer = this.api.getTBTToolkitChecklistForEPTW(query).then(rowsOf);
     const rows = await within(15_000, answer).catch(() => undefined);
-    if (rows) this.talk.set(talkOf(rows));
-    const isThere = !!this.talk();
+    if (rows) this.talk.set(recordedTalk(rows));
+    const isThere = this.talk() !== undefined;
     if (!isThere) {
       this.overlays.toastMsgLong('Unable to load details. Please check network connection.');
     }

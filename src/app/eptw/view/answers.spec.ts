@@ -35,9 +35,9 @@ describe('what was answered to a checklist', () => {
     expect(answers[2].ticked).toEqual({ Lock: false, Tag: true });
   });
 
-  it('says "-" where there is no answer, and ticks nothing that it cannot read', () => {
+  it('says "-" where there is no answer, and tells that from one that cannot be read', () => {
     const answers = answersOf(questions, [{ eptw_question_ref_id: 3, check_options: '{"Lock":true' }]);
-    expect(answers.map(({ answers: [{ text }] }) => text)).toEqual(['-', '-', '', '', '']);
+    expect(answers.map(({ answers: [{ text }] }) => text)).toEqual(['-', '-', 'could not be read', '', '']);
     expect(answers[2].ticked).toEqual({});
   });
 
@@ -53,7 +53,7 @@ describe('what was answered to a checklist', () => {
       [{ ...row, check_options: ticked('Lock', 'Tag') }],
       [{ ...row, selected_options: 'panel.png' }],
     ];
-    const [first, second, third, fourth, fifth] = gasTests(questions, { question: questions, data });
+    const [first, second, third, fourth, fifth] = gasTests(questions, data);
     expect(first.answers.map(({ text, files }) => [text, files])).toEqual([
       ['Yes on 2024-3-7 at 9:05', []],
       ['No on 2024-3-7 at 16:30', ['meter.png']],

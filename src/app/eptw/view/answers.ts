@@ -1,10 +1,11 @@
 import { dateText } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
 import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows/eptw';
+import { unreadable } from '../../core/stored';
 import type { Ticks } from '../../ui/tick-list';
 import { filesIn } from '../documents';
 import { YES_NO_NA } from '../lock-out';
-import { optionsOf, ticksOf } from '../question-options';
+import { optionsOf, ticksIn, ticksOf } from '../question-options';
 
 /** A question with all that was answered to it. */
 export interface Answered {
@@ -32,7 +33,8 @@ export function answersOf(
   return questions.map((question) => {
     const row = rows.find(({ eptw_question_ref_id: id }) => sameId(id, question.id));
     const { kind, ...asked } = askedOf(question);
-    const given = kind === 3 ? { text: '' } : givenTo(kind, row);
+    // Its boxes tell, if they can be read.
+    const given = kind === 3 && ticksIn(row) ? { text: '' } : givenTo(kind, row);
     return { ...asked, kind, ticked: ticksOf(row), answers: [{ ...given, files: filesIn(row?.image) }] };
   });
 }
@@ -40,11 +42,11 @@ export function answersOf(
 /** What was measured at each gas test, with its time. The rows come by question, in the order of the questions. */
 export function gasTests(
   questions: readonly StageChecklistQuestion[],
-  { question: own = [], data = [] }: { question?: StageChecklistQuestion[]; data?: StoredAnswer[][] },
+  tests: readonly (readonly StoredAnswer[])[] | null | undefined,
 ): Answered[] {
   return questions.map((question, i) => {
-    const asked = askedOf(own[i] ?? question);
-    const answers = (data[i] ?? []).map((row) => {
+    const asked = askedOf(question);
+    const answers = (tests?.[i] ?? []).map((row) => {
       const given = givenTo(asked.kind, row);
       const time = dateText(row.created_at, "y-M-d 'at' H:mm");
       return { ...given, text: `${given.text} on ${time}`.trimStart(), files: filesIn(row.image) };
@@ -80,8 +82,10 @@ function givenTo(kind: number, row?: StoredAnswer): Given {
     case 2:
       return { label: 'Input Answer : ', text: row?.input_answer ?? '-' };
     case 3: {
-      const ticked = Object.entries(ticksOf(row)).filter(([, is]) => is);
-      return { label: 'Check Option : ', text: ticked.map(([option]) => `${option}, `).join('') };
+      const ticks = ticksIn(row);
+      const ticked = ticks && Object.entries(ticks).filter(([, is]) => is);
+      const text = ticked ? ticked.map(([option]) => `${option}, `).join('') : unreadable;
+      return { label: 'Check Option : ', text };
     }
     case 4:
       return { label: 'Selected Answer : ', text: '', picture: chosen ?? '' };

@@ -6,7 +6,7 @@ import * as codes from '../../core/permit-codes';
 import { Reading } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
 import type { StageChecklistQuestion } from '../../core/rows/eptw';
-import { isOn } from '../../core/stored';
+import { isOn, unreadable } from '../../core/stored';
 import { EmptyState } from '../../ui/empty-state';
 import { LabelCard, type Labelled } from '../../ui/label-card';
 import { PageHeader } from '../../ui/page-header';
@@ -45,6 +45,9 @@ export default class EptwChecklistViewPage {
   });
 
   protected readonly equipment = LOCK_OUT_EQUIPMENT;
+  protected readonly unknownEquipment: Labelled[] = [
+    { label: 'Individual Protection Equipment: ', value: unreadable },
+  ];
   protected readonly answersOf = lockOutAnswers;
   protected readonly isYes = isYes;
 
@@ -54,13 +57,14 @@ export default class EptwChecklistViewPage {
     { label: 'Is LOTO Required? ', bold: true, value: isRequired ? 'Yes' : 'No' },
   ];
 
-  protected readonly deviceRows = (devices: readonly ControlDevice[]): Labelled[] => [
-    ...devices.flatMap(({ control_device, feeder_no, loto_no }, i) => [
+  protected readonly deviceRows = (devices?: readonly ControlDevice[]): Labelled[] => [
+    ...(devices ?? []).flatMap(({ control_device, feeder_no, loto_no }, i) => [
       { label: `${i + 1}. `, value: control_device, apart: i > 0 },
       { label: 'Isolation details: ', value: feeder_no },
       { label: 'Loto No: ', value: loto_no },
     ]),
-    { label: 'Control Device not added yet.', when: !devices.length },
+    { label: 'Control Device not added yet.', when: devices?.length === 0 },
+    { label: 'Control Devices: ', value: unreadable, when: !devices },
   ];
 
   private async answered(): Promise<Answered[]> {
@@ -71,19 +75,23 @@ export default class EptwChecklistViewPage {
       question_for: this.set,
     };
     if (Number(this.set) === codes.EPTW_QUE_FOR_GAS_TESTER) {
-      const answer = this.api.getCheckListQUEAnswersForEPTW(query).then(granted);
-      const [questions, tests] = await Promise.all([this.questions(query), answer]);
-      return gasTests(questions, tests);
+      const tests = granted(await this.api.getCheckListQUEAnswersForEPTW(query));
+      return gasTests(tests.question?.length ? tests.question : await this.questions(query), tests.data);
     }
     const answer = this.api.getCheckListAnswersForEPTW(query).then(rowsOf);
     const [questions, rows] = await Promise.all([this.questions(query), answer]);
     return answersOf(questions, rows);
   }
 
+  /** The device may have older ones, without those that were answered: it helps only where the server fails. */
   private async questions(query: { checklistId: Id; question_for: Id }): Promise<StageChecklistQuestion[]> {
-    const { data } = await this.api.getCheckListQuestionsForEPTW(query);
-    // None come also when they can't be had. That there are none is for the server to say.
-    return data?.length ? data : rowsOf(await this.api.loadCheckListQuestionsForEPTW(query));
+    try {
+      return rowsOf(await this.api.loadCheckListQuestionsForEPTW(query));
+    } catch (error) {
+      const { data } = await this.api.getCheckListQuestionsForEPTW(query);
+      if (!data?.length) throw error;
+      return data;
+    }
   }
 
   private async lockOut() {

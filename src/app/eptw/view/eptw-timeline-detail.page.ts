@@ -1,14 +1,19 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, DestroyRef, computed, inject } from '@angular/core';
 import { IonContent, IonProgressBar } from '@ionic/angular';
+import { API } from '../../core/endpoints';
+import { addressesOf } from '../../core/kept-upload';
 import { clause, listQuery } from '../../core/list-query';
+import { LocalStore } from '../../core/local-store';
 import { Navigation, inSight, routeParam, routeRecord } from '../../core/navigation';
 import { EPTW_QUE_FOR_TOOLKIT_TRAINER } from '../../core/permit-codes';
+import { Queue } from '../../core/queue';
 import { Reading } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
 import { submission } from '../../core/submission';
 import { LabelCard } from '../../ui/label-card';
 import { PageHeader } from '../../ui/page-header';
 import type { Permit } from '../permit';
+import { STEPS } from '../steps';
 import { answersQuery, stageCards } from './stage-cards';
 import { readVersions } from './versions';
 
@@ -34,6 +39,8 @@ export default class EptwTimelineDetailPage {
   private readonly api = inject(RestApi);
   protected readonly navigation = inject(Navigation);
   private readonly isSeen = inSight();
+  private readonly queue = inject(Queue);
+  private readonly store = inject(LocalStore);
 
   private readonly stage = routeParam('stage') ?? '';
   private readonly permit = routeRecord<Permit>('ptwDtls') ?? {};
@@ -74,9 +81,13 @@ export default class EptwTimelineDetailPage {
     },
   });
 
+  /** The documents of a rescue plan that the server doesn't have yet. All else of the plan came with the permit. */
+  private readonly waitingPlan = new Reading(() => this.waitingDocuments());
+  private readonly opened: string[] = [];
+
   protected readonly cards = computed(() =>
     stageCards(this.stage, {
-      permit: this.permit,
+      permit: { ...this.permit, rescue_docs: this.rescueDocuments() },
       versions: this.versions,
       editor: this.custodians?.custodian_name || this.editor.value() || '',
       checklist: {
@@ -90,6 +101,20 @@ export default class EptwTimelineDetailPage {
   constructor() {
     // No card shows them.
     this.api.getIssuerPrevComments({ eptw_id: this.permit.id }).catch(() => undefined);
+    inject(DestroyRef).onDestroy(() => this.opened.forEach((address) => URL.revokeObjectURL(address)));
+  }
+
+  private readonly rescueDocuments = () =>
+    [this.permit.rescue_docs, ...(this.waitingPlan.value() ?? [])].filter(Boolean).join(',');
+
+  private waitingDocuments(): Promise<string[]> | undefined {
+    if (this.stage !== String(STEPS.issuer.code)) return undefined;
+    const waiting = this.queue.waitingFiles(this.permit.id ?? '');
+    const documents = waiting.filter(({ url }) => url === API.API_EPTW_SAVE_RESCUE_PLAN_DOCS);
+    return Promise.all(documents.map((upload) => addressesOf(this.store, upload))).then((addresses) => {
+      this.opened.push(...addresses.flat());
+      return addresses.flat();
+    });
   }
 
   /** A talk without a checklist of its own goes by the subjects that all talks have. */

@@ -1,5 +1,5 @@
 import { dateText } from '../../core/dates';
-import { isOn, storedList } from '../../core/stored';
+import { isOn, storedList, unreadable } from '../../core/stored';
 import type { Labelled } from '../../ui/label-card';
 import { filesIn } from '../documents';
 import { type Permit, typeOf } from '../permit';
@@ -222,7 +222,7 @@ function rescueRows(permit: Permit): Labelled[] {
   const isAttached = isOn(permit.is_rescue_required);
   const question = { label: 'Is Rescue Plan Attached? ', value: isAttached ? 'Yes' : 'No', apart: true };
   if (!isAttached) return [question];
-  const contacts = storedList<string>(permit.rescue_contact_no) ?? [];
+  const contacts = storedList<string>(permit.rescue_contact_no);
   const documents = filesIn(permit.rescue_docs);
   return [
     question,
@@ -231,7 +231,11 @@ function rescueRows(permit: Permit): Labelled[] {
       bold: true,
       table: [
         ['Designation', 'Responsibility', 'Contact No.'],
-        ...RESCUE_DUTIES.map(({ who, duty }, i) => [who, duty, contacts[i]]),
+        ...RESCUE_DUTIES.map(({ who, duty }, i) => [
+          who,
+          duty,
+          contacts === undefined ? unreadable : contacts?.[i],
+        ]),
       ],
     },
     {

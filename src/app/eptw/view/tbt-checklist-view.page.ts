@@ -6,7 +6,7 @@ import { RestApi, rowsOf } from '../../core/rest-api';
 import { EmptyState } from '../../ui/empty-state';
 import { PageHeader } from '../../ui/page-header';
 import type { Permit } from '../permit';
-import { talkOf } from '../talk';
+import { recordedTalk } from '../talk';
 import { TalkView } from '../talk-view';
 
 /** What a trainer has recorded of a talk. */
@@ -17,6 +17,8 @@ import { TalkView } from '../talk-view';
     <ion-content>
       @if (reading.value(); as talk) {
         <div class="stack"><app-talk-view [talk]="talk" [permit]="permit" /></div>
+      } @else if (reading.state() === 'there') {
+        <app-empty-state text="No checklist was recorded." />
       } @else if (reading.state() === 'missing') {
         <app-empty-state text="Unable to load details. Please check network connection." />
       } @else {
@@ -34,7 +36,7 @@ export default class TbtChecklistViewPage {
   protected readonly reading = new Reading(async () => {
     const { id: eptw_id, trainer_id } = this.permit;
     const rows = rowsOf(await this.api.getTBTToolkitChecklistForEPTW({ eptw_id, trainer_id }));
-    // A talk that the server doesn't have is none in which everything was answered "No".
-    return rows.some(({ type }) => type === 'Check') ? talkOf(rows) : undefined;
+    // What the permit tells of, but the server doesn't have yet, is still on its way.
+    return recordedTalk(rows) ?? (this.permit.toolkit_checklist_comment ? undefined : null);
   });
 }

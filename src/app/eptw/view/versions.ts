@@ -1,4 +1,5 @@
-import { storedJson } from '../../core/stored';
+import { listIn, storedJson } from '../../core/stored';
+import { documentFields } from '../documents';
 import type { Period, StoredDetails } from '../form/draft';
 import { type Permit, permitNumber } from '../permit';
 
@@ -13,9 +14,9 @@ function readVersion(record: Permit) {
     response,
     isAnswered: !!stored,
     period: storedJson<Period>(record.expected_work_period) ?? undefined,
-    workers: response && (response.workers ?? []),
+    workers: response && listIn(response.workers),
     /** Whose blood pressure was measured */
-    staff: response && (response.empBp ?? []),
+    staff: response && listIn(response.empBp),
   };
 }
 
@@ -25,10 +26,11 @@ export type Versions = ReturnType<typeof readVersions>;
 export function readVersions(permit: Permit, initiators?: Permit, custodians?: Permit) {
   const { response, staff, workers } = readVersion(permit);
   const raised = readVersion(initiators ?? permit);
+  const edited = custodians && { ...custodians, ...documentFields(custodians, initiators, permit) };
   return {
     number: permitNumber(permit, response?.count),
     initiators: { ...raised, staff: raised.isAnswered && !raised.staff?.length ? staff : raised.staff },
     // The people are those who are at work now, whatever that form said.
-    custodians: custodians && { ...readVersion(custodians), workers, staff },
+    custodians: edited && { ...readVersion(edited), workers, staff },
   };
 }
