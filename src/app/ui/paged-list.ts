@@ -193,7 +193,12 @@ export class PagedList<Row extends object> {
     return this.load(1);
   }
 
-  /** The same for a page that comes into view: what is on its way already is new enough. */
+  /** The same for what nobody has asked for: who is typing a search goes on with it. */
+  refresh(): Promise<void> {
+    return this.load(1);
+  }
+
+  /** `reload` for a page that comes into view: what is on its way already is new enough. */
   revisit(): void {
     if (this.newest?.page === 1) this.searchText.set('');
     else void this.reload();

@@ -71,10 +71,11 @@ export default class EptwPage {
   constructor() {
     void inject(Preload).keepAll();
     onReturn(() => this.list()?.revisit());
-    reloadSignal('dataUpdateAdminEPTW').onChange(this.reload);
+    const refresh = () => this.list()?.refresh();
+    reloadSignal('dataUpdateAdminEPTW').onChange(refresh);
     this.connection.connectionState
       .pipe(skip(1), filter(Boolean), takeUntilDestroyed())
-      .subscribe(() => void this.reload());
+      .subscribe(refresh);
   }
 
   protected readonly reload = () => this.list()?.reload();
@@ -96,7 +97,7 @@ export default class EptwPage {
     // Which permits the user sees may turn out later.
     const before = this.part.isInitiator();
     void part.then(() => {
-      if (this.part.isInitiator() !== before) void this.reload();
+      if (this.part.isInitiator() !== before) void this.list()?.refresh();
     });
     // Unknown doesn't read like none.
     this.emptyText.set(answer ? 'No Data available' : 'List not available');
