@@ -48,9 +48,14 @@ export class Entries {
     begun.add(this.element);
   }
 
+  /** Something was entered since. */
+  get isUnsaved(): boolean {
+    return !!this.unsaved().length;
+  }
+
   /** True where nothing gets lost, or the user doesn't mind. */
   async mayLeave(asksAlways = false): Promise<boolean> {
-    return (!asksAlways && !this.unsaved().length) || askToLeave(this.overlays);
+    return (!asksAlways && !this.isUnsaved) || askToLeave(this.overlays);
   }
 
   /** All that was entered so far is stored, also in the forms inside this one. */

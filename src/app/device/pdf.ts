@@ -1,8 +1,7 @@
-import { CapacitorHttp } from '@capacitor/core';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 import { Share } from '@capacitor/share';
-import { toBase64 } from '../core/cipher';
 import { isDevice } from './app';
+import { dataAddress } from './picture';
 
 /** Around an A3 page, in millimetres. */
 const margin = 10;
@@ -176,51 +175,11 @@ async function withPictures(html: string): Promise<{ page: string; missing: numb
   await Promise.all(
     Array.from(body.querySelectorAll('img'), async (picture) => {
       const address = picture.getAttribute('src') ?? '';
-      picture.src = await dataAddress(address).catch(() => {
+      picture.src = await dataAddress(address, 800).catch(() => {
         missing++;
-        return dataAddress('assets/imgs/n-i2.png');
+        return dataAddress('assets/imgs/n-i2.png', 800);
       });
     }),
   );
   return { page: `<!DOCTYPE html>${documentElement.outerHTML}`, missing };
-}
-
-async function dataAddress(address: string): Promise<string> {
-  const isForeign = new URL(address, location.href).origin !== location.origin;
-  const picture = new Image();
-  picture.src = await (isDevice() && /^https?:/.test(address) && isForeign ? getNatively : get)(address);
-  await picture.decode();
-  return address.startsWith('data:') ? address : shrunk(picture);
-}
-
-const patience = 30_000;
-
-async function get(address: string): Promise<string> {
-  // What the screen shows already can fail from the cache.
-  const answer = await fetch(address, { cache: 'reload', signal: AbortSignal.timeout(patience) });
-  const content = await answer.blob();
-  return `data:${content.type};base64,${toBase64(new Uint8Array(await content.arrayBuffer()))}`;
-}
-
-/** In the phone app every picture is on another host, which need not let a web view read it. */
-async function getNatively(url: string): Promise<string> {
-  const limits = { connectTimeout: patience, readTimeout: patience };
-  const { data, headers } = await CapacitorHttp.get({ url, responseType: 'blob', ...limits });
-  const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type')?.[1];
-  return `data:${type ?? ''};base64,${data}`;
-}
-
-/** Photos are far larger than a page shows them, and a report may hold dozens. */
-function shrunk(picture: HTMLImageElement): string {
-  const { naturalWidth, naturalHeight, src } = picture;
-  const scale = 800 / Math.max(naturalWidth, naturalHeight);
-  if (scale >= 1) return src;
-  const canvas = document.createElement('canvas');
-  canvas.width = naturalWidth * scale;
-  canvas.height = naturalHeight * scale;
-  const context = canvas.getContext('2d')!;
-  context.fillStyle = '#fff';
-  context.fillRect(0, 0, canvas.width, canvas.height);
-  context.drawImage(picture, 0, 0, canvas.width, canvas.height);
-  return canvas.toDataURL('image/jpeg', 0.85);
 }

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { DOCUMENTS, documentsOf, isRequired, sectionsOf } from './documents';
+import { DOCUMENTS, documentFields, documentsOf, isRequired, sectionsOf } from './documents';
 import { PERMIT_TYPES } from './permit';
 
 describe('the documents of a permit', () => {
@@ -29,5 +29,14 @@ describe('the documents of a permit', () => {
     [esic, { permit_docs: 'broken' }, []],
   ])('finds those that are there: %#', (section, version, files) => {
     expect(documentsOf(version, section)).toEqual(files);
+  });
+
+  it('keeps what a version does not mention, and leaves out what it has taken out', () => {
+    const edited = { medical_files: '', certificate_files: null };
+    const raised = { medical_files: 'a.pdf', certificate_files: 'b.pdf' };
+    expect(documentFields(edited, undefined, raised)).toMatchObject({
+      medical_files: '',
+      certificate_files: 'b.pdf',
+    });
   });
 });

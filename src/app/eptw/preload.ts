@@ -5,6 +5,7 @@ import { OfflineStorage } from '../core/offline-storage';
 import { RestApi, Rows, rowsOf } from '../core/rest-api';
 import type { WorkType } from '../core/rows/eptw';
 import { SignedInUser } from '../core/signed-in-user';
+import { OptionPictures } from './option-pictures';
 import { ofPlant } from './queries';
 import { QUESTIONED } from './steps';
 
@@ -20,6 +21,7 @@ interface KeptList {
 export class Preload {
   private readonly api = inject(RestApi);
   private readonly offline = inject(OfflineStorage);
+  private readonly pictures = inject(OptionPictures);
   private readonly user = inject(SignedInUser);
 
   /** How each list is asked for, and where it is kept. */
@@ -79,7 +81,9 @@ export class Preload {
         .loadCheckListQuestionsForEPTW({ checklistId: chklist_id, question_for: queFor })
         .then(rowsOf)
         .catch(() => []);
-      if (array.length) this.offline.addDataToCheckListQuestions({ chklist_id, queFor, array });
+      if (!array.length) return;
+      this.offline.addDataToCheckListQuestions({ chklist_id, queFor, array });
+      await this.pictures.keep(array);
     };
     await Promise.all(sets.map(keepSet));
   }

@@ -15,6 +15,7 @@ import { addCircleOutline, checkmarkDoneCircleOutline } from 'ionicons/icons';
 import { firesInput } from '../core/entries';
 import { Overlays } from '../core/overlays';
 import { TextField, FormFields, fillFrom, missingIn, shows, textOf } from './form-fields';
+import { fresh } from './fresh';
 import { ListedRow } from './listed-row';
 
 addIcons({ addCircleOutline, checkmarkDoneCircleOutline });
@@ -82,6 +83,7 @@ export class RowEditor<Row extends object> {
     contentChild.required<TemplateRef<{ $implicit: Row; number: number }>>(TemplateRef);
   private readonly fireInput = firesInput();
   private readonly overlays = inject(Overlays);
+  private readonly isJustAdded = fresh(() => this.rows().rows());
 
   protected remove(row: Row): void {
     this.rows().remove(row);
@@ -89,7 +91,9 @@ export class RowEditor<Row extends object> {
   }
 
   protected add(): void {
-    const wrong = this.rows().add();
+    // The second tap of one finger adds nothing, and misses nothing.
+    const isSecondTap = this.isJustAdded() && !this.rows().pending();
+    const wrong = isSecondTap ? undefined : this.rows().add();
     if (wrong) this.overlays.toastMsgDuration(wrong, 2000);
   }
 }

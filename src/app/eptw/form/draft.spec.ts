@@ -187,6 +187,14 @@ describe('a stored permit', () => {
     });
   });
 
+  it('without a date or details has neither the present time nor the number of the next permit', () => {
+    const draft = draftOf('hot work');
+    draft.place.count.set(90);
+    draft.fill({ id: 61, permit_type: 2, campus_id: 1, campus_name: 'North', location_id: 2 }, {});
+    const times = [draft.fields.date, draft.times.from, draft.times.to];
+    expect([draft.number(), ...times.map(({ value }) => value())]).toEqual(['', '', '', '']);
+  });
+
   it('that cannot be read whole says so', () => {
     expect(draftOf('general').fill({ ...permit(4), permit_response: '{"count":18' }, {})).toBe(false);
   });

@@ -73,9 +73,7 @@ export default class EptwPage {
     onReturn(() => this.list()?.revisit());
     const refresh = () => this.list()?.refresh();
     reloadSignal('dataUpdateAdminEPTW').onChange(refresh);
-    this.connection.connectionState
-      .pipe(skip(1), filter(Boolean), takeUntilDestroyed())
-      .subscribe(refresh);
+    this.connection.connectionState.pipe(skip(1), filter(Boolean), takeUntilDestroyed()).subscribe(refresh);
   }
 
   protected readonly reload = () => this.list()?.reload();

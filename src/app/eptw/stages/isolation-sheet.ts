@@ -39,8 +39,8 @@ export class IsolationSheet implements SheetPart {
   private readonly remarks = new Map<Step, string>();
   protected readonly sending = signal<Step | undefined>(undefined);
 
-  prepare(): Promise<void> {
-    return this.lockOut.load();
+  async prepare(): Promise<void> {
+    await this.lockOut.load();
   }
 
   missing(): string | undefined {

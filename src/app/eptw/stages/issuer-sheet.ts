@@ -1,7 +1,8 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmark } from 'ionicons/icons';
+import { ConnectionService } from '../../core/connection';
 import { API } from '../../core/endpoints';
 import { EPTW_TYPE_ISOLATOR, EPTW_TYPE_ISSUER } from '../../core/permit-codes';
 import { refused } from '../../core/rest-api';
@@ -40,6 +41,7 @@ addIcons({ checkmark });
   ],
 })
 export class IssuerSheet implements SheetPart {
+  private readonly connection = inject(ConnectionService);
   private readonly missingPart = inject(MissingPart);
   private readonly open = inject(OpenPermit);
 
@@ -52,7 +54,9 @@ export class IssuerSheet implements SheetPart {
   /** "Rescue Plan required?" */
   protected readonly needsPlan = signal(isOn(this.open.permit().is_rescue_required) ? 'Yes' : 'No');
   protected readonly isPlanOpen = signal(false);
-  protected readonly isPlanSaved = signal(!!this.open.permit().prepared_by_name);
+  /** Not for good: the server may still turn it down. */
+  protected readonly isPlanSaved = linkedSignal(() => !!this.open.permit().prepared_by_name);
+  private readonly plan = viewChild(RescuePlanForm);
   protected readonly hira: TextField = {
     kind: 'text',
     label: 'HIRA No.',
@@ -82,9 +86,15 @@ export class IssuerSheet implements SheetPart {
     ];
   };
 
-  async prepare(): Promise<void> {
-    const isReadable = this.sheet().isEdit && this.isElectrical();
-    if (isReadable && !this.lockOut.isKnown()) await this.lockOut.load();
+  async prepare(isAnew: boolean): Promise<boolean> {
+    const isStored = this.sheet().isEdit && this.isElectrical();
+    if (!isStored || (this.lockOut.isKnown() && !isAnew)) return true;
+    return (await this.lockOut.load()) || !this.connection.isConnectionAvailable();
+  }
+
+  /** A plan that was begun and then not needed is none that gets lost. */
+  saved(): void {
+    this.plan()?.entries.saved();
   }
 
   missing(): string | undefined {

@@ -51,8 +51,8 @@ export class LockOut {
     return isYes(this.isolation()) ? ['No', 'NA'] : ['Yes'];
   });
 
-  /** Takes over what the issuer has said earlier. Without an answer all stays as it is. */
-  async load(): Promise<void> {
+  /** Takes over what the issuer has said earlier. Without an answer all stays as it is, and this gives false. */
+  async load(): Promise<boolean> {
     const { checklist_id, is_isolator_required, is_loto_required, issuer_id } = this.open.permit();
     this.applies.set(flagText(is_loto_required));
     this.isolation.set(flagText(is_isolator_required));
@@ -63,10 +63,11 @@ export class LockOut {
       question_for: EPTW_QUE_FOR_ISSUER,
     };
     const rows = this.api.getLOTOSequenceAnswers(query).then(rowsOf);
-    const known = await within(5000, rows).catch(() => undefined);
-    if (!known) return;
+    const known = await within(15_000, rows).catch(() => undefined);
+    if (!known) return false;
     this.said.set(issuersLockOut(known));
     this.isKnown.set(true);
+    return true;
   }
 
   requireIsolator(answer: string): void {

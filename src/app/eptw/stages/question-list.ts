@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { isOn } from '../../core/stored';
 import { AttachmentBox } from '../../ui/attachment-box';
@@ -9,6 +9,7 @@ import { OneOf } from '../../ui/one-of';
 import { TextBox } from '../../ui/text-box';
 import { TickList } from '../../ui/tick-list';
 import { DOCUMENT_TYPES } from '../documents';
+import { OptionPictures } from '../option-pictures';
 import type { Asked, Questions } from './questions';
 
 /** The questions of a stage, each on a card of its own. */
@@ -20,6 +21,8 @@ import type { Asked, Questions } from './questions';
 })
 export class QuestionList {
   readonly questions = input.required<Questions>();
+
+  protected readonly pictures = inject(OptionPictures);
 
   protected readonly accept = DOCUMENT_TYPES;
   protected readonly isOn = isOn;

@@ -1,4 +1,5 @@
 import { type WritableSignal, computed, inject, signal } from '@angular/core';
+import { ConnectionService } from '../../core/connection';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import { type Id, sameId } from '../../core/identifiers';
 import { API } from '../../core/endpoints';
@@ -29,12 +30,15 @@ export interface Asked {
 /** The checklist of one stage, with its answers. To be created with the sheet, so that closing it loses nothing. */
 export class Questions {
   private readonly api = inject(RestApi);
+  private readonly connection = inject(ConnectionService);
   private readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);
   private readonly uploader = inject(FileUploadService);
 
   readonly list = signal<readonly Asked[]>([]);
   private set = 0;
+  /** The checklist that they belong to; the permit may have got another one since. */
+  private checklistId = '';
 
   private readonly firstMissing = computed(
     () =>
@@ -42,15 +46,25 @@ export class Questions {
       this.list().find(({ kind, ticked }) => kind === 3 && !Object.values(ticked()).includes(true)),
   );
 
-  /** Settles when there is something to answer, or is known to be nothing. What has come already stays as it is. */
-  async load(set: number, isEdit = false): Promise<void> {
-    if (this.list().length) return;
-    this.set = set;
-    const checklistId = this.open.permit().checklist_id ?? '';
+  /** Whether the permit has got another type of work since they were loaded. */
+  isOutdated(): boolean {
+    return !!this.list().length && this.checklistId !== this.permitsChecklist();
+  }
+
+  /**
+   * Settles when there is something to answer, or is known to be nothing. What has come already stays as it is, unless
+   * it is outdated. False when an edit lacks what was answered before: its save would wipe that out.
+   */
+  async load(set: number, isEdit = false): Promise<boolean> {
+    if (this.list().length && !this.isOutdated()) return true;
+    const checklistId = this.permitsChecklist();
     const [questions, answers] = await Promise.all([
       this.api.getCheckListQuestionsForEPTW({ checklistId, question_for: set }),
-      isEdit ? this.storedAnswers(checklistId) : [],
+      isEdit ? this.storedAnswers(set, checklistId) : [],
     ]);
+    if (!answers) return false;
+    this.set = set;
+    this.checklistId = checklistId;
     const rows = questions.data ?? [];
     this.list.set(
       rows.map((question) => {
@@ -58,6 +72,7 @@ export class Questions {
         return ask(question, stored);
       }),
     );
+    return true;
   }
 
   clear(): void {
@@ -76,7 +91,7 @@ export class Questions {
       params: {
         eptwId: this.open.id,
         check_options: asked.kind === 3 ? pairsOf(asked.ticked()) : '',
-        checklist_ref_id: String(this.open.permit().checklist_id ?? ''),
+        checklist_ref_id: this.checklistId,
         comments: '',
         images: '',
         input_answer: asked.kind === 2 ? asked.answer() : '',
@@ -112,15 +127,15 @@ export class Questions {
       .map((images) => this.uploader.uploadToolTrainerChklistImage('', images));
   }
 
-  /** What the issuer has answered before. Without it all is answered again. */
-  private storedAnswers(checklistId: Id): Promise<StoredAnswer[]> {
+  private readonly permitsChecklist = () => String(this.open.permit().checklist_id ?? '');
+
+  /** What the issuer has answered before. Without network all is answered again; undefined when it doesn't come. */
+  private async storedAnswers(set: number, checklistId: Id): Promise<StoredAnswer[] | undefined> {
     const { id, permit } = this.open;
-    const query = { checklistId, eptw_id: id, submitById: permit().issuer_id, question_for: this.set };
-    const answers = this.api
-      .getCheckListAnswersForEPTW(query)
-      .then(rowsOf)
-      .catch(() => []);
-    return within(5000, answers, []);
+    const query = { checklistId, eptw_id: id, submitById: permit().issuer_id, question_for: set };
+    const answers = this.api.getCheckListAnswersForEPTW(query).then(rowsOf);
+    const known = await within(15_000, answers).catch(() => undefined);
+    return known ?? (this.connection.isConnectionAvailable() ? undefined : []);
   }
 }
 

@@ -34,7 +34,7 @@ import { OpenPermit } from './open-permit';
   imports: [AttachmentBox, FormFields, FormSheet, LabelCard, RescuePlanText, Shows, SignaturePad],
 })
 export class RescuePlanForm {
-  private readonly entries = new Entries();
+  readonly entries = new Entries();
   private readonly missingPart = inject(MissingPart);
   private readonly offline = inject(OfflineStorage);
   protected readonly open = inject(OpenPermit);

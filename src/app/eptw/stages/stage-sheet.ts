@@ -11,6 +11,7 @@ import {
   untracked,
 } from '@angular/core';
 import { IonInput } from '@ionic/angular';
+import { ConnectionService } from '../../core/connection';
 import { respSavedLocallyText } from '../../core/constants';
 import type { Endpoint } from '../../core/endpoints';
 import { Entries } from '../../core/entries';
@@ -20,6 +21,7 @@ import { Overlays } from '../../core/overlays';
 import { type Answer, refused } from '../../core/rest-api';
 import type { Sending } from '../../core/save';
 import { submission } from '../../core/submission';
+import { within } from '../../core/within';
 import type { Position } from '../../device/position';
 import { FormSheet } from '../../ui/form-sheet';
 import { MissingPart, Shows } from '../../ui/missing-part';
@@ -94,8 +96,11 @@ type Sign = (image: Blob | '', eptwId: Id, permit_type: Id, is_online: Id) => Ke
  * the template that shows it.
  */
 export interface SheetPart {
-  /** Before each opening; the sheet waits for it. False, after the user was told why, keeps it shut. */
-  prepare?(): unknown;
+  /**
+   * Before each opening; the sheet waits for it. False keeps it shut: what it stands on couldn't be loaded. `isAnew`
+   * while nothing is entered that loading could overwrite.
+   */
+  prepare?(isAnew: boolean): unknown;
   /** Asked before all else is checked. */
   missing?(): string | undefined;
   /** What has to be accepted before the stage's own record goes: the answers to the questions, and more. */
@@ -106,9 +111,12 @@ export interface SheetPart {
   uploads?(): KeepableUpload[];
   /** What else the permit holds once it is saved. */
   changes?(): Permit | Promise<Permit>;
+  /** It is. */
+  saved?(): void;
 }
 
 const padIsEmpty = 'Signature pad is empty.';
+const isOtherWork = 'The type of work has changed. Please answer its own checklist.';
 
 /**
  * The frame of every stage's sheet: what stands in the template `over`, the questions, text, signer and pad, and what
@@ -120,6 +128,7 @@ const padIsEmpty = 'Signature pad is empty.';
   imports: [FormSheet, IonInput, NgTemplateOutlet, QuestionList, Shows, SignaturePad, TextBox],
 })
 export class StageSheet {
+  private readonly connection = inject(ConnectionService);
   private readonly delivery = new Delivery();
   private readonly entries = new Entries();
   private readonly missingPart = inject(MissingPart);
@@ -177,16 +186,34 @@ export class StageSheet {
     if (isEdit && !this.signer()) this.signer.set(signerOf(permit, step));
     if (text && (this.text() === undefined || text.isAnew?.(permit))) this.text.set(text.begins(permit));
     void this.open.locate();
-    const prepared = this.part().prepare?.();
+    // Others may have answered since.
+    const isAnew = !this.entries.isUnsaved;
+    if (isEdit && isAnew) this.questions.clear();
+    const isOutdated = this.questions.isOutdated();
+    const prepared = this.part().prepare?.(isAnew);
     if (questions || prepared instanceof Promise) this.overlays.showLoadingForDuration('Loading...', 0);
-    const [isReady] = await Promise.all([
-      prepared,
-      questions && this.questions.load(questions, isEdit),
-    ]).finally(() => this.overlays.dismissLoading());
-    const isUnasked = questions && !this.questions.list().length;
-    if (isUnasked) this.overlays.toastMsgDuration('No question found!', 2000);
-    if (isUnasked || isReady === false) this.close();
-    else this.isOpen.set(true);
+    const ready = await Promise.all([prepared, questions && this.questions.load(questions, isEdit)]).finally(
+      () => this.overlays.dismissLoading(),
+    );
+    const problem = ready.includes(false)
+      ? 'Unable to load details. Please check network connection.'
+      : questions && !this.questions.list().length && 'No question found!';
+    if (problem) {
+      this.overlays.toastMsgDuration(problem, 2000);
+      return this.close();
+    }
+    this.isOpen.set(true);
+    if (isOutdated) this.overlays.toastMsgLong(isOtherWork);
+  }
+
+  /** Whether the answers are to the questions that the permit asks now. If not, those take their place. */
+  private async isUpToDate(): Promise<boolean> {
+    const questions = this.questionSet();
+    if (!questions) return true;
+    if (this.connection.isConnectionAvailable()) await within(5000, this.open.load());
+    if (!this.questions.isOutdated()) return true;
+    await this.questions.load(questions, this.sheet().isEdit);
+    return false;
   }
 
   private empty(): void {
@@ -225,6 +252,7 @@ export class StageSheet {
 
   private async send(): Promise<Answer | void> {
     const since = Date.now();
+    if (!(await this.isUpToDate())) return { success: 0, message: isOtherWork, data: null };
     const { changes, link, record, sign, step, url } = this.sheet();
     const part = this.part();
     const questions = this.questions.records();
@@ -260,6 +288,7 @@ export class StageSheet {
     const news = this.sheet().saved ?? (this.unsigned() === 'told' ? padIsEmpty : undefined);
     this.open.amend(this.changes);
     this.entries.saved();
+    this.part().saved?.();
     this.questions.clear();
     this.signature.clear();
     await this.overlays.dismissLoading();

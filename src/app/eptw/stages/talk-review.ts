@@ -1,5 +1,4 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { Overlays } from '../../core/overlays';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import { within } from '../../core/within';
 import { type Talk, recordedTalk } from '../talk';
@@ -26,7 +25,6 @@ import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 export class TalkReview implements SheetPart {
   private readonly api = inject(RestApi);
   protected readonly open = inject(OpenPermit);
-  private readonly overlays = inject(Overlays);
 
   readonly sheet = input.required<Sheet>();
   protected readonly talk = signal<Talk | null | undefined>(undefined);
@@ -37,10 +35,6 @@ export class TalkReview implements SheetPart {
     const answer = this.api.getTBTToolkitChecklistForEPTW(query).then(rowsOf);
     const rows = await within(15_000, answer).catch(() => undefined);
     if (rows) this.talk.set(recordedTalk(rows));
-    const isThere = this.talk() !== undefined;
-    if (!isThere) {
-      this.overlays.toastMsgLong('Unable to load details. Please check network connection.');
-    }
-    return isThere;
+    return this.talk() !== undefined;
   }
 }

@@ -9,6 +9,7 @@ import { Overlays } from '../../core/overlays';
 import type { Sending } from '../../core/save';
 import { BlobImage } from '../../ui/attachment-box';
 import { type Field, FormFields, fieldChecks } from '../../ui/form-fields';
+import { fresh } from '../../ui/fresh';
 import { LabelCard } from '../../ui/label-card';
 import { MissingPart, Shows } from '../../ui/missing-part';
 import { OneOf } from '../../ui/one-of';
@@ -59,6 +60,7 @@ export class TalkSheet implements SheetPart {
   protected readonly name = signal('');
   protected readonly comment = signal(declaration);
   protected readonly signature = new Signature();
+  private readonly isJustAdded = fresh(this.attendees);
 
   private readonly initiator = this.known('Initiator Name', ({ initiator_name }) => initiator_name, true);
   private readonly hazards: Field = {
@@ -97,6 +99,8 @@ export class TalkSheet implements SheetPart {
 
   protected add(): void {
     const signer_name = this.name().trim();
+    // The second tap of one finger adds nothing, and misses nothing.
+    if (this.isJustAdded() && !signer_name && this.signature.isEmpty()) return;
     const comment = this.comment().trim();
     if (!signer_name || !comment || this.signature.isEmpty()) {
       this.overlays.toastMsgDuration('All fields are mandatory', 2000);
