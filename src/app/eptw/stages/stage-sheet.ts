@@ -206,14 +206,17 @@ export class StageSheet {
     if (isOutdated) this.overlays.toastMsgLong(isOtherWork);
   }
 
-  /** Whether the answers are to the questions that the permit asks now. If not, those take their place. */
-  private async isUpToDate(): Promise<boolean> {
+  /**
+   * What the permit, as it is by now, still asks for. When that is another checklist, its questions take the place of
+   * those that were answered.
+   */
+  private async missingByNow(): Promise<string | undefined> {
     const questions = this.questionSet();
-    if (!questions) return true;
-    if (this.connection.isConnectionAvailable()) await within(5000, this.open.load());
-    if (!this.questions.isOutdated()) return true;
+    if (!questions || !this.connection.isConnectionAvailable()) return undefined;
+    await within(5000, this.open.load());
+    if (!this.questions.isOutdated()) return this.missing();
     await this.questions.load(questions, this.sheet().isEdit);
-    return false;
+    return isOtherWork;
   }
 
   private empty(): void {
@@ -252,7 +255,8 @@ export class StageSheet {
 
   private async send(): Promise<Answer | void> {
     const since = Date.now();
-    if (!(await this.isUpToDate())) return { success: 0, message: isOtherWork, data: null };
+    const message = await this.missingByNow();
+    if (message) return { success: 0, message, data: null };
     const { changes, link, record, sign, step, url } = this.sheet();
     const part = this.part();
     const questions = this.questions.records();
