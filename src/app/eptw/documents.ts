@@ -23,7 +23,7 @@ type DocumentUpload = (
 ) => KeepableUpload;
 
 /** One kind of document that a permit carries. */
-interface DocumentSection {
+export interface DocumentSection {
   /** Stands behind "Upload"; with the numbered sections it is also the `doc_name` that travels. */
   label: string;
   /** Heading of the documents that the permit has already */
