@@ -147,3 +147,28 @@ test('people in a hurry choose nothing by a second tap, and lose nothing on a wa
   await tap(page, 'Yes');
   await expect(page).toHaveURL('/users/tabs/eptw');
 });
+
+test('an edit waits for what was saved before, which would bring back the old permit', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('plantadmin@cedar.example');
+  await openPermits(page);
+  const card = permitCards(page).filter({ hasText: 'Hot Work Permit' }).filter({ hasText: 'Approved by' });
+  await card.click();
+  await tap(page, 'Edit Details');
+  await page.getByRole('checkbox', { name: 'Gum Boots' }).check();
+  const path = `/${API.API_EPTW_ASSIGN_USER}`;
+  await page.route(path, (route) => route.fulfill({ status: 502 }));
+  await page.locator('ion-modal').getByRole('button', { name: 'Save' }).last().click();
+  await expect(page.getByText(/saved locally/)).toBeVisible();
+  await tap(page, 'Back');
+
+  await card.getByRole('button', { name: 'Edit' }).click();
+  const reason = page.getByText('What was saved for this permit before has to be sent first.');
+  await expect(reason).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Save' })).toBeHidden();
+  await page.unroute(path);
+  await expect(page.getByRole('button', { name: 'Save' })).toBeVisible({ timeout: 40_000 });
+  await expect(reason).toBeHidden();
+});

@@ -320,3 +320,25 @@ test('the issuer needs the rescue plan that they ask for, and writes it also wit
       review_by_name: 'Omar Sait',
     });
 });
+
+test('another type of work asks the issuer its own questions, also after they have answered the old ones', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const custodian = await server.as('plantadmin@cedar.example');
+  await signIn('superadmin@cedar.example');
+  await openPermit(page, 'Hot Work Permit', 'Approved by Custodian');
+  await link(page, 'Issuer Action').click();
+  await answerAll(page);
+  await sheet(page).getByLabel('HIRA No.').fill('7');
+  await sign(page, 'Pooja Mehta');
+
+  await custodian(API.API_EPTW_ASSIGN_USER, { id: 67, checklist_ref_id: 302 });
+  await save(page);
+  await expect(page.getByText('The type of work has changed.')).toBeVisible();
+  expect(server.asked).not.toContain(API.API_SAVE_CHECKLIST_RESPONSE);
+  await answerAll(page);
+  await save(page);
+  await expect(page.getByText('Response saved successfully.')).toBeVisible();
+});
