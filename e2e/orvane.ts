@@ -122,3 +122,23 @@ export async function holdBack(page: Page, path: Endpoint, times?: number): Prom
 /** The list of electronic permits, from a page of the tab bar. */
 export const openPermits = (page: Page) => page.getByRole('tab', { name: 'ePTW', exact: true }).click();
 export const permitCards = (page: Page) => page.locator('app-permit-card');
+
+/** Puts records on the device, where the app's next start finds them. */
+export async function saveOffline(page: Page, records: object[]): Promise<void> {
+  const value = JSON.stringify(records);
+  const folder = '/LIBRARY_NO_CLOUD/store';
+  const file = { folder, path: `${folder}/unsaved_data_array.1`, type: 'file' };
+  await page.evaluate(
+    (entry) =>
+      new Promise<void>((resolve, reject) => {
+        const opening = indexedDB.open('Disc');
+        opening.onsuccess = () => {
+          const writing = opening.result.transaction('FileStorage', 'readwrite');
+          writing.objectStore('FileStorage').put(entry);
+          writing.oncomplete = () => resolve();
+          writing.onerror = reject;
+        };
+      }),
+    { ...file, content: JSON.stringify({ version: 1, value }) },
+  );
+}

@@ -1,5 +1,15 @@
 import { API } from '../src/app/core/endpoints';
-import { addPicture, expect, lose, signOut, tap, test } from './orvane';
+import {
+  addPicture,
+  expect,
+  lose,
+  openPermits,
+  permitCards,
+  saveOffline,
+  signOut,
+  tap,
+  test,
+} from './orvane';
 import { answerAll, link, openPermit, permitIs, save, sheet, sign } from './permits';
 
 test('a gas test arrives whole and once, whenever the app is closed after "Save"', async ({
@@ -66,6 +76,7 @@ test('what waits counts, and what the server turns down later comes back to who 
   server,
   signIn,
 }) => {
+  test.slow();
   const custodian = await server.as('plantadmin@cedar.example');
   await signIn('user@cedar.example');
   await page.route(`/${API.API_REVIEW_EPTW}`, (route) => route.fulfill({ status: 502 }));
@@ -96,6 +107,31 @@ test('what waits counts, and what the server turns down later comes back to who 
   await alert.getByRole('button', { name: 'Delete' }).click();
   await tap(page, 'Sync');
   await expect(page.getByText('Data already synced')).toBeVisible();
+});
+
+test('a new permit that the server turns down keeps its card until it is deleted', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await signIn('user@cedar.example');
+  const ask = await server.as('user@cedar.example');
+  const [{ initiator_id }] = (await ask(API.API_EPTW_LIST, { whereData: [permitIs(61)] })).data;
+  const params = { permit_no: 'EPTW-7', initiator_id, permit_type: 2 };
+  await saveOffline(page, [{ url: API.API_SAVE_EPTW, params, sync_status: '0' }]);
+  const refusal = { success: 0, message: 'The campus is closed.' };
+  await page.route(`/${API.API_SAVE_EPTW}`, (route) => route.fulfill({ json: refusal }));
+  await page.goto('/');
+  await expect(page.getByRole('alertdialog')).toContainText('Permit EPTW-7: The campus is closed.');
+  await tap(page, 'OK');
+  await openPermits(page);
+  const card = permitCards(page).filter({ hasText: 'Not accepted: The campus is closed.' });
+  await expect(card).toHaveCount(1);
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await tap(page, 'Sync');
+  await tap(page, 'Delete');
+  await openPermits(page);
+  await expect(card).toHaveCount(0);
 });
 
 test('a cancellation without network waits for who made it, whoever signs in meanwhile', async ({

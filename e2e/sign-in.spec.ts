@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, lose, test } from './orvane';
+import { expect, lose, saveOffline, test } from './orvane';
 
 for (const [email, firstScreen] of [
   ['user@aster.example', '/users/tabs/home'],
@@ -135,23 +135,3 @@ const stored = (page: Page) =>
         };
       }),
   );
-
-/** Puts records on the device, where the app's next start finds them. */
-async function saveOffline(page: Page, records: object[]): Promise<void> {
-  const value = JSON.stringify(records);
-  const folder = '/LIBRARY_NO_CLOUD/store';
-  const file = { folder, path: `${folder}/unsaved_data_array.1`, type: 'file' };
-  await page.evaluate(
-    (entry) =>
-      new Promise<void>((resolve, reject) => {
-        const opening = indexedDB.open('Disc');
-        opening.onsuccess = () => {
-          const writing = opening.result.transaction('FileStorage', 'readwrite');
-          writing.objectStore('FileStorage').put(entry);
-          writing.oncomplete = () => resolve();
-          writing.onerror = reject;
-        };
-      }),
-    { ...file, content: JSON.stringify({ version: 1, value }) },
-  );
-}

@@ -340,12 +340,17 @@ describe('The queues of OfflineStorage', () => {
   });
 
   it('sends nothing twice, though a full disk still holds it', async () => {
-    await save('a', 1);
+    await offline.saveDataLocally('eptw/save', { eptwId: 1, word: 'a' }, [
+      uploads.uploadEPTW_S_Image_CLOSURE(photo, 1),
+    ]);
     await save('b', 2);
     vi.spyOn(console, 'error').mockReturnValue();
     vi.spyOn(store, 'flushed').mockRejectedValue(new Error('The disk is full.'));
+    answer['blob:photo eptwId=1'] = noNetwork;
     await sync();
-    expect([received, await sentBySync()]).toEqual([['a', 'b'], []]);
+    expect(received).toEqual(['a', 'b', 'blob:photo eptwId=1']);
+    answer = {};
+    expect([await sentBySync(), await sentBySync()]).toEqual([['blob:photo eptwId=1'], []]);
   });
 
   it('leaves a record to its form when the disk is full', async () => {
