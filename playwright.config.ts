@@ -8,7 +8,8 @@ export default defineConfig({
   workers: 4,
   // A busy machine can hand a tap over late. What passes only then is listed as flaky, and wants a look.
   retries: process.env['CI'] ? 1 : 0,
-  timeout: 120_000,
+  // Long forms rest half a second at each list and step.
+  timeout: 180_000,
   // Small machines start the app slowly.
   expect: { timeout: 20_000 },
   reporter: [['list']],
