@@ -5,6 +5,7 @@ import {
   fillMore,
   fillReport,
   formTime,
+  happened,
   reportRecord,
   wizardTime,
 } from './fields';
@@ -111,5 +112,15 @@ describe('an accident', () => {
     ['14:05', '2024-03-07 14:5:00', '2024-03-07 14:05:00'],
   ])('at %s is written as the server knows it', (time, wizard, form) => {
     expect([wizardTime('2024-03-07', time), formTime('2024-03-07', time)]).toEqual([wizard, form]);
+  });
+
+  it.each([
+    ['2024-03-07T15:30:31', '2024-03-07 15:30:31'],
+    ['2024-03-07T10:00:31.000Z', '2024-03-07T10:00:31.000Z'],
+  ])('that happened at %s goes back as %s, unless somebody changes the day', (incident_date_time, same) => {
+    const fields = filled({ incident_date_time });
+    expect(happened(fields, formTime)).toBe(same);
+    fields.day.value.set('2024-03-06');
+    expect(happened(fields, formTime)).toBe(`2024-03-06 ${fields.time.value()}:00`);
   });
 });
