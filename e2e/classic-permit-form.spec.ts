@@ -55,6 +55,11 @@ test('a permit is raised once, with all its answers and documents, whatever gets
   await page.route(`/${API.API_N_PTW_Q_LIST}`, (route) => route.abort());
   await tap(page, 'Raise a permit');
 
+  // The browser's back button closes what lies over the page.
+  await tap(page, 'Select Co Signer 1');
+  await expect(page.getByRole('radio', { name: 'Meera Nair' })).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('app-emplist')).toBeHidden();
   await choose(page, 'Select Co Signer 1', 'Meera Nair');
   await tap(page, 'Back');
   await tap(page, 'Cancel');

@@ -160,6 +160,11 @@ test('the final submit finds what is open since midnight, and an earlier one who
   await page.route('**/answer/finalSubmit', lose, { times: 1 });
   await submit();
   await expect(page.getByText('Unable to submit inspection.')).toBeVisible();
+  // Nothing can be changed any more, and nobody is told that it was.
+  await page.getByLabel('Answer *').fill('12');
   await submit();
+  await expect(page.getByText('submitted already, without your last change.')).toBeVisible();
+  await expect(page.getByLabel('Answer *')).toHaveValue('11.5');
+  await tap(page, 'Close');
   await expect(page.getByText('Inspection Already Submitted')).toBeVisible();
 });

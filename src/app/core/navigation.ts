@@ -16,6 +16,12 @@ const longest = 1000;
 const beside = 'orvane-param-';
 let kept = 0;
 
+/** What stands over a page, as Ionic marks it. */
+const covers = ['modal', 'alert', 'action-sheet', 'popover', 'loading']
+  .map((kind) => `ion-${kind}:not(.overlay-hidden)`)
+  .join();
+type Cover = HTMLElement & { backdropDismiss: boolean; dismiss(): Promise<unknown> };
+
 interface Way {
   /** The page becomes the only one: nothing lies behind it. */
   root?: boolean;
@@ -65,17 +71,23 @@ export class Navigation {
     else void this.controller.navigateBack([path, params], { replaceUrl: true });
   }
 
-  /** The browser's back button has left the page already: where entries would be lost, it comes back and asks. */
+  /**
+   * The browser's back button has left the page already. Where something lies over the page, or entries would be lost,
+   * it comes back, and closes that or asks.
+   */
   private guard(step: PopStateEvent): void {
     const { expected } = this;
     this.expected = undefined;
     const behind = this.router.lastSuccessfulNavigation()?.extras.state?.['behind'];
+    const cover = [...document.querySelectorAll<Cover>(covers)].at(-1);
     if (expected === 'return') step.stopImmediatePropagation();
-    else if (!expected && this.location.path() === behind && isBegun()) {
+    else if (!expected && this.location.path() === behind && (cover || isBegun())) {
       step.stopImmediatePropagation();
       this.expected = 'return';
       history.forward();
-      void askToLeave(this.injector.get(Overlays)).then((isSure) => isSure && this.stepBack());
+      // One that only its own buttons close stays, as does the sign that something is being saved.
+      if (cover) void (cover.backdropDismiss && cover.dismiss());
+      else void askToLeave(this.injector.get(Overlays)).then((isSure) => isSure && this.stepBack());
     }
   }
 

@@ -45,7 +45,8 @@ export const verifierRows = (permit: ClassicPermit): Labelled[] =>
   VERIFIERS.flatMap(({ label, name, comment, signature }, place) => [
     { label, value: permit[name], apart: place > 0 },
     { label: 'Comment : ', value: permit[comment], when: permit[comment] },
-    { label: 'Signature : ', picture: permit[signature], when: permit[signature] },
+    // Of several files the newest counts.
+    { label: 'Signature : ', picture: addresses(permit[signature]).at(-1), when: permit[signature] },
   ]);
 
 /** The kinds that the permit has, each with its files. Documents come with their whole address. */
