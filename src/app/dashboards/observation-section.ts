@@ -125,7 +125,7 @@ export class ObservationSection {
 
   protected async chooseDays(): Promise<void> {
     const latest = todayText();
-    const inputs = { earliest: '2021-01-01', latest, range: this.scope.days() };
+    const inputs = { title: 'Date', earliest: '2021-01-01', latest, range: this.scope.days() };
     const days = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
     if (days) this.scope.chooseDays(days);
   }

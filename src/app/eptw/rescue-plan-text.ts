@@ -142,7 +142,7 @@ export const RESCUE_DUTIES = [
 
     ul,
     ol {
-      padding-inline-start: 24px;
+      padding-inline-start: 1.75rem;
     }
   `,
 })

@@ -159,7 +159,12 @@ export default class PtwListPage {
   }
 
   protected async chooseDays(): Promise<void> {
-    const inputs = { earliest: '2021-01-01', latest: yearAheadOr('2030-12-31'), range: this.days() };
+    const inputs = {
+      title: 'Date',
+      earliest: '2021-01-01',
+      latest: yearAheadOr('2030-12-31'),
+      range: this.days(),
+    };
     const days = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
     if (days) this.days.set(days);
   }

@@ -47,7 +47,7 @@ export class DaysField {
 
   protected async choose(): Promise<void> {
     const earliest = todayText();
-    const inputs = { earliest, latest: yearAheadOr(this.latest()), range: this.days() };
+    const inputs = { title: 'Date', earliest, latest: yearAheadOr(this.latest()), range: this.days() };
     const chosen = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
     if (!chosen) return;
     this.days.set(chosen);

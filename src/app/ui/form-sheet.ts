@@ -42,6 +42,14 @@ import { PageHeader } from './page-header';
       </ng-template>
     </ion-modal>
   `,
+  // Ionic's own height on a tablet leaves room for a few fields only.
+  styles: `
+    @media (min-width: 768px) and (min-height: 600px) {
+      ion-modal {
+        --height: 90%;
+      }
+    }
+  `,
   imports: [IonButton, IonContent, IonFooter, IonModal, IonToolbar, NgTemplateOutlet, PageHeader],
 })
 export class FormSheet {

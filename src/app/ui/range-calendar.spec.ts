@@ -33,6 +33,7 @@ it.each([
   );
   TestBed.configureTestingModule({ providers: [{ provide: ModalController, useValue: { dismiss } }] });
   const fixture = TestBed.createComponent(RangeCalendar);
+  fixture.componentRef.setInput('title', 'Date');
   fixture.componentRef.setInput('earliest', '2024-03-02');
   fixture.componentRef.setInput('latest', '2024-03-30');
   fixture.componentRef.setInput('oneDay', oneDay);

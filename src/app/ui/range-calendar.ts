@@ -28,7 +28,7 @@ export class RangeCalendar implements ViewWillEnter {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   protected readonly modals = inject(ModalController);
 
-  readonly title = input('Date');
+  readonly title = input.required<string>();
   readonly earliest = input.required<string>();
   readonly latest = input.required<string>();
   /** What is chosen already. */

@@ -12,7 +12,7 @@ export type Ticks = Readonly<Record<string, boolean>>;
 /** Any number of answers to tick, with their heading. */
 @Component({
   selector: 'app-tick-list',
-  host: { role: 'group', '[attr.aria-label]': 'label()' },
+  host: { role: 'group', '[attr.aria-label]': 'label() ?? question()' },
   template: `
     @if (label()) {
       <span class="field-label" aria-hidden="true">{{ label() }}</span>
@@ -47,7 +47,7 @@ export type Ticks = Readonly<Record<string, boolean>>;
       gap: 14px;
       align-items: center;
       min-height: 48px;
-      padding: 4px 14px;
+      padding: 10px 14px;
       line-height: 1.4;
       overflow-wrap: anywhere;
     }
@@ -87,7 +87,10 @@ export type Ticks = Readonly<Record<string, boolean>>;
 export class TickList {
   readonly ticks = input.required<readonly Tick[]>();
   readonly ticked = model.required<Ticks>();
+  /** Stands over the boxes. */
   readonly label = input<string>();
+  /** Names them for screen readers where it stands elsewhere. */
+  readonly question = input<string>();
   readonly locked = input(false);
 
   protected toggle(key: string): void {

@@ -74,7 +74,9 @@ export class CustodianSheet implements SheetPart {
       locked: () => !!(this.open.permit().custodian_name || this.open.userName),
     },
     {
-      kind: 'text',
+      // It is too long for one line.
+      kind: 'lines',
+      rows: 1,
       label: 'Permit No',
       value: linkedSignal(() => this.number()),
       when: () => !!this.number(),

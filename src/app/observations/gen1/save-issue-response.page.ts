@@ -91,7 +91,7 @@ export default class SaveIssueResponsePage {
   }
 
   protected async chooseDueDate({ target }: Event): Promise<void> {
-    const inputs = { oneDay: true, earliest: todayText(), latest: yearAheadOr('2031-01-31') };
+    const inputs = { title: 'Date', oneDay: true, earliest: todayText(), latest: yearAheadOr('2031-01-31') };
     const day = await this.overlays.modal<DayRange>(RangeCalendar, inputs);
     if (!day) return;
     this.approve({ due_date: day.first });

@@ -32,7 +32,7 @@ const onPad = 'Use signature Pad';
           />
           @if (source() === onPad) {
             <app-signature-pad heading="Signature" [signature]="signature" [locked]="save.running()">
-              <ion-button [disabled]="save.running()" (click)="submit()">Save</ion-button>
+              <ion-button fill="outline" [disabled]="save.running()" (click)="submit()">Save</ion-button>
             </app-signature-pad>
           } @else {
             <app-attachment-box
@@ -50,7 +50,7 @@ const onPad = 'Use signature Pad';
                 (click)="clear()"
                 >Clear</ion-button
               >
-              <ion-button [disabled]="save.running()" (click)="submit()">Save</ion-button>
+              <ion-button fill="outline" [disabled]="save.running()" (click)="submit()">Save</ion-button>
             </div>
           }
         </div>
