@@ -245,6 +245,15 @@ describe('The queues of OfflineStorage', () => {
     expect([offline.unsentEPTW(), await sentBySync()]).toEqual([[expect.anything()], ['mine']]);
   });
 
+  it('cancels a permit also while its older records get no answer', async () => {
+    await save('stage', 1);
+    await save('later', 1);
+    await offline.saveDataLocally(API.API_CANCEL_EPTW, { eptwId: 1, word: 'cancel' });
+    answer['stage'] = status(502);
+    await sync();
+    expect(received).toEqual(['stage', 'cancel']);
+  });
+
   it('sends an assignment with the status that its permit has by then', async () => {
     await offline.saveDataLocally(API.API_EPTW_ASSIGN_USER, { id: 61, word: 'assign', status: 1 });
     answer['undefined'] = () => answers(1, '', [{ id: 61, status: 4 }]);
@@ -443,17 +452,20 @@ describe('The queues of OfflineStorage', () => {
     });
 
     describe('and answers', () => {
-      const test = () =>
-        offline.sendOrKeep({
-          url: API.API_SAVE_ISSUER_RESP,
-          params: { eptwId: 5, word: 'test' },
-          answers: ['one', 'two', 'three'].map((word) => ({
-            url: API.API_SAVE_CHECKLIST_RESPONSE,
-            params: { eptwId: 5, word },
-            uploads: word === 'two' ? [uploads.uploadToolTrainerChklistImage('', photo)] : [],
-          })),
-          uploads: [uploads.uploadEPTW_S_Image_CLOSURE(photo, 5)],
-        });
+      const test = (since?: number) =>
+        offline.sendOrKeep(
+          {
+            url: API.API_SAVE_ISSUER_RESP,
+            params: { eptwId: 5, word: 'test' },
+            answers: ['one', 'two', 'three'].map((word) => ({
+              url: API.API_SAVE_CHECKLIST_RESPONSE,
+              params: { eptwId: 5, word },
+              uploads: word === 'two' ? [uploads.uploadToolTrainerChklistImage('', photo)] : [],
+            })),
+            uploads: [uploads.uploadEPTW_S_Image_CLOSURE(photo, 5)],
+          },
+          since,
+        );
       const sentFiles = ['blob:photo answerId=12', 'blob:photo eptwId=5'];
       beforeEach(() => {
         for (const word of ['one', 'two', 'three']) answer[word] = () => after(5000, answers(1, '', 12));
@@ -483,6 +495,20 @@ describe('The queues of OfflineStorage', () => {
         expect(await settled(test(), 15_000)).toBeUndefined();
         await vi.advanceTimersByTimeAsync(5000);
         expect(received).toEqual(['one', 'two', 'three', 'test', ...sentFiles]);
+      });
+
+      it('lets the form go when that time is over before the save begins', async () => {
+        expect(await settled(test(Date.now() - 16_000), 100)).toBeUndefined();
+      });
+
+      it('keeps the signature with a refused record that has gone only once, after lost answers', async () => {
+        answer['two'] = status(502);
+        expect(await settled(test(), 5500)).toBeUndefined();
+        answer['two'] = () => answers(1, '', 12);
+        answer['test'] = () => answers(0, 'It is cancelled.');
+        received = [];
+        await sync(6000);
+        expect([received, offline.checkForUnsyncedData()]).toEqual([['two', 'test'], true]);
       });
 
       it("doesn't take the record for done while an answer is refused", async () => {
@@ -582,6 +608,13 @@ describe('The queues of OfflineStorage', () => {
         message: expect.stringContaining('gone.png'),
       });
       expect([received, offline.checkForUnsyncedData()]).toEqual([[], false]);
+    });
+
+    it('knows what an upload has changed in its permit once it has gone', async () => {
+      offline.saveEPTWList([{ id: 5 }]);
+      const amends = { initiator_toolkit_sign: 'drawn' };
+      await settled(offline.sendOrKeep({ uploads: [uploads.uploadEPTW_S_Image_CLOSURE(photo, 5)], amends }));
+      expect(offline.retrieveEPTWDetailResponse(5)).toEqual({ id: 5, ...amends });
     });
 
     it('names a waiting file that is damaged, and ends it', async () => {

@@ -9,7 +9,7 @@ import { withId } from './kept-upload';
 import { Outbox } from './outbox';
 import { Overlays } from './overlays';
 import { Accepted, QueuedSave, apart, permitOf } from './queue';
-import { refused } from './answer';
+import { Answer, refused } from './answer';
 import type { Row } from './rows/shared';
 import { KeptSave, Outcome, Save, Sending, keepSave } from './save';
 import { Transmission } from './transmission';
@@ -65,7 +65,8 @@ export class OfflineStorage extends CachedLists {
     }
 
     void this.outbox.start();
-    const timeLeft = () => Math.max(0, since + patience - Date.now());
+    // The device's clock may have been set back meanwhile.
+    const timeLeft = () => Math.min(patience, Math.max(0, since + patience - Date.now()));
     const answer = await within(timeLeft(), form.outcome);
     this.queue.forms.delete(kept.save);
     if (refused(answer)) return { ...answer, accepted: form.accepted } as Outcome<Data>;
@@ -160,22 +161,28 @@ export class OfflineStorage extends CachedLists {
 
   /** Without room on the disk nobody can promise anything, so that the form waits for the server itself. */
   private async sendUnkept(save: Save): Promise<Outcome> {
-    const { amends, params, uploads = [], url } = save;
-    const permit = permitOf({ sync_status: '0', params: params as Row });
+    const { about, amends, params, uploads = [], url } = save;
+    const named = uploads.map(({ form, path }) => ({ url: path, form }));
+    const unkept: QueuedSave = { sync_status: '0', about, url, params: params as Row, uploads: named };
+    const permit = permitOf(unkept);
     if (this.queue.isAwaited(permit)) await within(patience, this.outbox.start());
     if (this.queue.isAwaited(permit)) throw new Error('Older records of the permit have to go first.');
     const accepted: Accepted[] = [];
     const files: KeepableUpload[] = [];
-    const answer = await this.transmission.send<Sending, KeepableUpload>(
-      save,
-      (one) => one.start(),
-      (part, { data }) => {
-        if (!('url' in part)) return;
-        accepted.push({ url: part.url, params: part.params, data });
-        files.push(...(part.uploads ?? []).map((file) => withId(file, data)));
-      },
-    );
+    const take = (part: Sending | KeepableUpload, { data }: Answer) => {
+      if (!('url' in part)) return;
+      accepted.push({ url: part.url, params: part.params, data });
+      files.push(...(part.uploads ?? []).map((file) => withId(file, data)));
+    };
+    const answer = await this.transmission
+      .send<Sending, KeepableUpload>(save, (one) => one.start(), take)
+      .catch((error: unknown): Answer => {
+        // What has arrived doesn't go again with the next try.
+        if (accepted.length) return { success: 0, data: null };
+        throw error;
+      });
     if (refused(answer)) return { ...answer, accepted };
+    await this.outbox.dropRefused(unkept);
     if (amends) this.saveChangedEPTW(permit, amends);
     if (url) files.push(...uploads.map((file) => withId(file, answer.data)));
     await within(3200, this.insistOn(files));

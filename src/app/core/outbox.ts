@@ -4,13 +4,14 @@ import { ConnectionService } from './connection';
 import { TAG_IS_USER_LOGIN } from './constants';
 import { reloadSignal } from './data-changed';
 import { takeInEarlierLists } from './earlier-lists';
+import { API } from './endpoints';
 import { FileUploadService, sayUnreadable } from './file-upload';
 import { KeptUpload, openUpload, withId } from './kept-upload';
 import { LocalStore } from './local-store';
 import { News, OutboxNews } from './outbox-news';
 import { Overlays } from './overlays';
 import { Queue, QueuedSave, apart, filesOf, permitOf } from './queue';
-import { Answer, refused } from './answer';
+import { Answer, mayHaveArrived, refused } from './answer';
 import { Transmission } from './transmission';
 
 const firstPause = 10_000;
@@ -131,7 +132,8 @@ export class Outbox {
     return this.queue.entries.filter((save) => {
       const lane = laneOf(save);
       const isDue = !save.refusal || this.again.has(save);
-      const isFree = !taken.has(lane) && !this.held.has(lane) && !this.held.has(save);
+      const isHeld = this.held.has(save) || (this.held.has(lane) && !isCancelling(save));
+      const isFree = !taken.has(lane) && !isHeld;
       return isDue && isFree && taken.add(lane);
     });
   }
@@ -139,7 +141,7 @@ export class Outbox {
   private async sendOne(save: QueuedSave): Promise<void> {
     // The server may have it already: an earlier try got no answer.
     const isRepeated = !!save.tried;
-    if (save.url && !isRepeated) {
+    if (save.url && !isRepeated && !save.answers?.length) {
       this.queue.update(save, { tried: true });
       await this.queue.written().catch(() => undefined);
     }
@@ -152,7 +154,9 @@ export class Outbox {
     };
     const reply = await this.transmission
       .send(save, start, (part, answer) => this.leave(save, part, answer))
-      .catch(() => undefined);
+      .catch((error: unknown) => {
+        if (!isRepeated && !mayHaveArrived(error)) this.queue.update(save, { tried: undefined });
+      });
     sayUnreadable(lost, this.overlays);
     // A session that has ended meanwhile gets no other answer, whatever the record.
     if (!reply || (refused(reply) && !this.signedIn)) this.hold(save);
@@ -170,10 +174,10 @@ export class Outbox {
       const { url, params } = record;
       this.queue.forms.get(save)?.accepted.push({ url, params, data: answer.data });
       const files = (record.uploads ?? []).map((file) => withId(file, answer.data));
-      this.queue.update(save, {
-        answers: answers.filter((one) => one !== record),
-        uploads: [...files, ...uploads],
-      });
+      const others = answers.filter((one) => one !== record);
+      // After the last of them the record goes out.
+      const isNext = !others.length && { tried: true as const };
+      this.queue.update(save, { answers: others, uploads: [...files, ...uploads], ...isNext });
       await this.queue.written().catch(() => undefined);
     } else {
       const file = part as KeptUpload;
@@ -185,7 +189,7 @@ export class Outbox {
   private end(save: QueuedSave, answer: Answer): void {
     this.again.delete(save);
     const files = (save.uploads ?? []).map((file) => withId(file, answer.data));
-    this.queue.replace(save, ...(save.url ? apart(save, files) : []));
+    this.queue.replace(save, ...apart(save, files));
     if (save.amends) this.lists.saveChangedEPTW(permitOf(save), save.amends);
     const form = this.queue.forms.get(save);
     if (form) form.settle(answer);
@@ -195,9 +199,12 @@ export class Outbox {
   private hold(save: QueuedSave): void {
     this.again.delete(save);
     const lane = laneOf(save);
-    this.held.add(lane === 'files' ? save : lane);
+    this.held.add(save);
+    if (lane !== 'files') this.held.add(lane);
     // Those behind it have nothing to wait for either.
-    for (const [other, form] of this.queue.forms) if (laneOf(other) === lane) form.settle();
+    for (const [other, form] of this.queue.forms) {
+      if (other === save || (laneOf(other) === lane && !isCancelling(other))) form.settle();
+    }
   }
 
   /** The user hears why, and decides about what was turned down before. */
@@ -252,6 +259,9 @@ function laneOf(save: QueuedSave): unknown {
   if (save.url || isMark(save)) return permitOf(save);
   return save.amends ? save : 'files';
 }
+
+/** People stop working by it: it goes also when an older record of the permit gets no answer. */
+const isCancelling = ({ url }: QueuedSave): boolean => url === API.API_CANCEL_EPTW;
 
 const isMark = ({ uploads = [], url }: QueuedSave): boolean => !url && uploads.every(({ files }) => !files);
 

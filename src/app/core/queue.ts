@@ -33,7 +33,7 @@ export interface QueuedSave extends Partial<QueuedRecord> {
   refusal?: string;
   /** Its owner has read that. */
   isTold?: true;
-  /** It has been sent before: the server may have it, although no answer came. */
+  /** Its record has been sent before: the server may have it, although no answer came. */
   tried?: true;
 }
 
@@ -204,7 +204,7 @@ export function permitOf({ params = {}, uploads = [] }: QueuedSave): string {
 const telling = ['question_for', 'question_ref_id', 'type', 'form_type'];
 
 function subjectOf(save: QueuedSave): string {
-  const { params = {}, uploads = [], url = uploads[0]?.url } = save;
+  const { about, params = {}, uploads = [], url = about?.step ?? uploads[0]?.url } = save;
   return JSON.stringify([url, permitOf(save), 'remarks' in params, ...telling.map((name) => params[name])]);
 }
 

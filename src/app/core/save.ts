@@ -58,6 +58,8 @@ export async function keepSave(store: LocalStore, given: Save, lost: string[]): 
   try {
     const save: QueuedSave = { sync_status: '0', by: store.get(TAG_IS_USER_ID), about, isAnswer };
     if (url) Object.assign(save, { url, params: copy(params) });
+    // Its files leave one by one, and what it changes still has to find the permit.
+    else if (uploads?.length) save.params = copy({ eptwId: uploads[0].form['eptwId'] });
     if (amends) save.amends = copy(amends);
     const queued: QueuedRecord[] = [];
     for (const one of answers) {

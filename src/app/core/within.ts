@@ -5,7 +5,7 @@ export function within<Result, const Substitute = undefined>(
   substitute?: Substitute,
 ): Promise<Result | Substitute> {
   const late = new Promise<Substitute>(
-    (resolve) => milliseconds && setTimeout(resolve, milliseconds, substitute),
+    (resolve) => milliseconds !== undefined && setTimeout(resolve, milliseconds, substitute),
   );
   return Promise.race([work, late]);
 }

@@ -142,7 +142,7 @@ export default class ProfilePage {
     // Before any answer, since the app may be closed meanwhile.
     await this.forget();
     // A record that is on its way leaves the queue with its answer; it would go out again without.
-    await within(4000, Promise.all([lastWords, this.outbox.send()]));
+    await within(4000, Promise.all([lastWords, this.outbox.start()]));
     // Answers that were on their way may have brought some of it back.
     await this.forget();
     location.reload();
