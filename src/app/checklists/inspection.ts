@@ -3,7 +3,7 @@ import { beforeSaving } from '../core/exchange';
 import { FileUploadService } from '../core/file-upload';
 import { type Id, sameId } from '../core/identifiers';
 import { Reading } from '../core/reading';
-import { RestApi, TransportError, granted, rowsOf, rowsSoFar } from '../core/rest-api';
+import { RestApi, TransportError, granted, rowsSoFar, rowsThere } from '../core/rest-api';
 import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/rows/checklists';
 import { isOn } from '../core/stored';
 import { Attachments } from '../ui/attachments';
@@ -25,7 +25,7 @@ export class Inspection {
   private readonly uploads = inject(FileUploadService);
   private readonly today = today();
 
-  readonly questions = new Reading(() => this.api.getQuestionByID(this.query).then(rowsOf));
+  readonly questions = new Reading(() => this.api.getQuestionByID(this.query).then(rowsThere));
   readonly answers = new Reading(() => {
     // Another day may begin another period.
     this.today();

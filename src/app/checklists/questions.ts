@@ -1,5 +1,5 @@
 import { type Id, sameId } from '../core/identifiers';
-import { type RestApi, granted, rowsOf } from '../core/rest-api';
+import { type RestApi, granted, rowsOf, rowsThere } from '../core/rest-api';
 import type {
   ChecklistAnswer,
   ChecklistQuestion,
@@ -110,7 +110,7 @@ export async function loadAnswered(
     api.getQuestionByID({ checklistId: query.checklistId }),
     api.getCheckListAnswerDetails(query),
   ]);
-  return joinAnswers(rowsOf(questions), rowsOf(answers));
+  return joinAnswers(rowsThere(questions), rowsOf(answers));
 }
 
 /** Whether there is anything to report. */

@@ -6,7 +6,7 @@ import { leaveTo, toNotices } from '../../core/leave-to';
 import { Navigation, routeParam } from '../../core/navigation';
 import { Overlays } from '../../core/overlays';
 import { Reading } from '../../core/reading';
-import { RestApi, rowsOf } from '../../core/rest-api';
+import { RestApi, rowsOf, rowsThere } from '../../core/rest-api';
 import type { ClassicPermit } from '../../core/rows/ptw';
 import { SignedInUser } from '../../core/signed-in-user';
 import { isOn } from '../../core/stored';
@@ -81,7 +81,7 @@ export default class PtwDetailsPage {
   private readonly category = computed(() => this.permit.value()?.permit_cat_ref_id);
   protected readonly questions = new Reading(() => {
     const catId = this.category();
-    return catId ? this.api.getPTWQuestion({ catId }).then(rowsOf) : undefined;
+    return catId ? this.api.getPTWQuestion({ catId }).then(rowsThere) : undefined;
   });
   protected readonly answers = new Reading(async () =>
     rowsOf(await this.api.loadPTWQAnswer({ work_permit_id: this.ptwId })),
