@@ -8,6 +8,7 @@ import { LocalStore } from './local-store';
 import { OfflineStorage } from './offline-storage';
 import { Overlays } from './overlays';
 import { Queue } from './queue';
+import { RestApi } from './rest-api';
 
 const answers = (success: number, message?: string, data: unknown = []) =>
   Response.json({ success, message, data });
@@ -252,6 +253,18 @@ describe('The queues of OfflineStorage', () => {
     answer['stage'] = status(502);
     await sync();
     expect(received).toEqual(['stage', 'cancel']);
+  });
+
+  it('knows a step as done whose record arrives while the server still answers without it', async () => {
+    TestBed.inject(ConnectionService).connectionState.next(false);
+    const amends = { status: 4 };
+    await offline.sendOrKeep({ url: API.API_CLOSE_EPTW, params: { eptwId: 1, word: 'close' }, amends });
+    answer['undefined'] = () => after(1000, answers(1, '', [{ id: 1, status: 3 }]));
+    const asked = TestBed.inject(RestApi).getEPTWListDetails({});
+    await sync();
+    expect(offline.checkForUnsyncedData()).toBe(false);
+    expect((await asked).data).toEqual([{ id: 1, status: 4 }]);
+    expect(offline.retrieveEPTWDetailResponse(1)).toEqual({ id: 1, status: 4 });
   });
 
   it('sends an assignment with the status that its permit has by then', async () => {

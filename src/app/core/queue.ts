@@ -124,9 +124,9 @@ export class Queue {
     return later.filter((save) => !save.isAnswer && save.url && isSame(save.about));
   }
 
-  /** The permit with all that this user has saved about it. */
-  amended<Permit extends PermitRow>(permit: Permit): Permit {
-    return this.waiting
+  /** The permit with all that this user has saved about it. What was turned down changes nothing. */
+  amended<Permit extends PermitRow>(permit: Permit, saves = this.waiting): Permit {
+    return saves
       .filter((save) => save.amends && !save.refusal && this.isOwn(save) && sameId(permitOf(save), permit.id))
       .reduce((row, { amends }) => amend(row, amends!), permit);
   }

@@ -348,9 +348,14 @@ export class RestApi {
   readonly nodeGetAreabyPlant = this.posts<{ areaIds: Id[] }>(API.API_N_AREA_LIST);
 
   private async loadPermits(query: object): Promise<PermitPage> {
+    const { waiting } = this.queue;
     const answer = await this.call<PermitPage>(API.API_EPTW_LIST, query);
-    if (answer.data) this.kept.saveEPTWList(answer.data, answer);
-    return answer;
+    if (!answer.data) return answer;
+    // What has arrived while the server was answering may be missing here: nobody is to do that step again.
+    const arrived = waiting.filter((save) => !this.queue.waiting.includes(save));
+    const data = answer.data.map((permit) => this.queue.amended(permit, arrived));
+    this.kept.saveEPTWList(data, answer);
+    return { ...answer, data };
   }
 
   private readonly amended = <Given extends PermitPage>(page: Given): Given =>

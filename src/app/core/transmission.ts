@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { API } from './endpoints';
 import { clause, listQuery } from './list-query';
-import { Answer, PermitPage, granted, refused, turnedDown } from './answer';
+import { Answer, PermitPage, refused, rowsOf, turnedDown } from './answer';
 import { RestApi } from './rest-api';
 
 interface Posted {
@@ -57,7 +57,7 @@ export class Transmission {
     if (url !== API.API_EPTW_ASSIGN_USER) return params;
     const whereData = [clause('eptw_permit', 'id', (params as { id?: unknown }).id)];
     const answer = await this.api.sendDataToServerNew(API.API_EPTW_LIST, listQuery({ whereData }));
-    const status = granted(answer as PermitPage).data?.[0]?.status;
+    const status = rowsOf(answer as PermitPage)[0]?.status;
     return (status ?? '') === '' ? params : { ...params, status };
   }
 }
