@@ -72,7 +72,10 @@ export class LocalStore {
   }
 
   async bigText(key: string): Promise<string> {
-    return this.disk ? textOf(this.disk, `${key}.big`) : this.big.get(key)!;
+    const { disk } = this;
+    if (!disk) return this.big.get(key)!;
+    // Who can't read it gives it up, so once is not enough.
+    return textOf(disk, `${key}.big`).catch(() => textOf(disk, `${key}.big`));
   }
 
   async dropBig(key: string): Promise<void> {

@@ -533,6 +533,29 @@ describe('The queues of OfflineStorage', () => {
         expect(asked).toEqual([expect.stringContaining('No such question.')]);
       });
 
+      it('tells the form of a refusal while other answers take longer than it waits', async () => {
+        answer['one'] = () => answers(0, 'No such question.');
+        answer['two'] = () => after(60_000);
+        const outcome = await settled(test(), 15_100);
+        expect(outcome).toMatchObject({ success: 0, message: 'No such question.' });
+        expect([outcome!.accepted!.length, offline.checkForUnsyncedData()]).toEqual([1, false]);
+        await vi.advanceTimersByTimeAsync(60_000);
+        expect([received, asked, offline.checkForUnsyncedData()]).toEqual([
+          ['one', 'two', 'three'],
+          [],
+          false,
+        ]);
+      });
+
+      it('goes out when the network returns while the device writes it down', async () => {
+        const { connectionState } = TestBed.inject(ConnectionService);
+        connectionState.next(false);
+        const saving = test();
+        connectionState.next(true);
+        expect(await settled(saving, 6000)).toBeUndefined();
+        expect(received).toEqual(['one', 'two', 'three', 'test', ...sentFiles]);
+      });
+
       it('tells a form that is refused which answers have gone, and keeps nothing', async () => {
         answer['test'] = () => answers(0, 'It is cancelled.');
         const outcome = await settled(test(), 5500);

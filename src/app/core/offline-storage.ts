@@ -58,7 +58,12 @@ export class OfflineStorage extends CachedLists {
       const message = `Could not be read: ${lost.join(', ')}. Please add it again.`;
       return { success: 0, message, data: null as Data };
     }
-    if (!isOnline) return this.keep(kept);
+    if (!isOnline) {
+      await this.keep(kept);
+      // The network may have returned while the device wrote it down.
+      if (this.connection.isConnectionAvailable()) void this.outbox.send('sent');
+      return;
+    }
     const form = kept && this.queue.listen(kept.save);
     if (!form || !(await this.enqueue(kept).then(yes, no))) {
       return this.sendUnkept(save) as Promise<Outcome<Data>>;
@@ -67,7 +72,12 @@ export class OfflineStorage extends CachedLists {
     void this.outbox.start();
     // The device's clock may have been set back meanwhile.
     const timeLeft = () => Math.min(patience, Math.max(0, since + patience - Date.now()));
-    const answer = await within(timeLeft(), form.outcome);
+    let answer = await within(timeLeft(), form.outcome);
+    const refusal = this.queue.forms.get(kept.save)?.refusal;
+    if (!answer && refusal) {
+      answer = refusal;
+      await this.outbox.drop(kept.save);
+    }
     this.queue.forms.delete(kept.save);
     if (refused(answer)) return { ...answer, accepted: form.accepted } as Outcome<Data>;
     await this.outbox.dropRefused(kept.save);

@@ -152,11 +152,14 @@ export class Outbox {
       lost.push(...(upload.names ?? ['photo']));
       return { data: null };
     };
-    const reply = await this.transmission
-      .send(save, start, (part, answer) => this.leave(save, part, answer))
-      .catch((error: unknown) => {
-        if (!isRepeated && !mayHaveArrived(error)) this.queue.update(save, { tried: undefined });
-      });
+    const accepted = (part: object, answer: Answer) => this.leave(save, part, answer);
+    const turnedDown = (refusal: Answer) => {
+      const form = this.queue.forms.get(save);
+      if (form) form.refusal = refusal;
+    };
+    const reply = await this.transmission.send(save, start, accepted, turnedDown).catch((error: unknown) => {
+      if (!isRepeated && !mayHaveArrived(error)) this.queue.update(save, { tried: undefined });
+    });
     sayUnreadable(lost, this.overlays);
     // A session that has ended meanwhile gets no other answer, whatever the record.
     if (!reply || (refused(reply) && !this.signedIn)) this.hold(save);

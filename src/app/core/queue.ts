@@ -55,6 +55,8 @@ export interface Accepted {
 interface WaitingForm {
   settle: (answer?: Answer) => void;
   accepted: Accepted[];
+  /** An answer was turned down, and others are still on their way. */
+  refusal?: Answer;
 }
 
 /** What people have saved and the server doesn't have yet, oldest first. */

@@ -21,16 +21,19 @@ export class Transmission {
 
   /**
    * The answers side by side, and the record when the server has accepted them all. Without a record the files go, in
-   * their order. Gives the first refusal, else the last answer; fails when something got none.
+   * their order. Gives the first refusal, else the last answer; fails when something got none. `turnedDown` hears of a
+   * refusal at once, while other answers are on their way.
    */
   async send<One extends Posted, File>(
     { answers = [], params, uploads = [], url }: Parts<One, File>,
     start: (file: File) => Promise<unknown>,
     accepted: (part: One | File, answer: Answer) => unknown,
+    turnedDown?: (answer: Answer) => void,
   ): Promise<Answer> {
     const take = async (part: One | File, sending: Promise<Answer>) => {
       const answer = await sending;
-      if (!refused(answer)) await accepted(part, answer);
+      if (refused(answer)) turnedDown?.(answer);
+      else await accepted(part, answer);
       return answer;
     };
     const taken = await Promise.allSettled(answers.map((one) => take(one, this.post(one))));
