@@ -179,6 +179,8 @@ test('a talk arrives with every answer and signature although its record got los
     ]);
   await signed;
 
+  // While it closes it has a way back of its own.
+  await expect(sheet(page).filter({ visible: true })).toHaveCount(0);
   await tap(page, 'Back');
   await signOut(page);
   await signIn('user@cedar.example');
