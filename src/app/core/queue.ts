@@ -117,6 +117,12 @@ export class Queue {
     return { accepted, outcome };
   }
 
+  /** Why the server has turned down an answer to this step that was given at the tap, if it has. */
+  refusedAnswer({ permit, step }: Subject): string | undefined {
+    const answers = this.waiting.filter(({ isAnswer, refusal }) => isAnswer && refusal);
+    return answers.find(({ about }) => about?.permit === permit && about.step === step)?.refusal;
+  }
+
   /** Later records of the step to which an answer belongs that was given at the tap */
   basedOn(answer: QueuedSave): readonly QueuedSave[] {
     const { about, isAnswer } = answer;

@@ -1,9 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { API } from '../../core/endpoints';
 import { FileUploadService } from '../../core/file-upload';
+import { LocalStore } from '../../core/local-store';
 import { OfflineStorage } from '../../core/offline-storage';
+import { Overlays } from '../../core/overlays';
 import type { Outcome, Save, Sending } from '../../core/save';
-import { Delivery } from './delivery';
+import { AtOnce, Delivery } from './delivery';
+import { OpenPermit } from './open-permit';
 
 describe('What a stage sends', () => {
   const uploads = new FileUploadService();
@@ -57,4 +60,26 @@ describe('What a stage sends', () => {
     await send(answer('live'));
     expect(await send(answer('dead'))).toEqual(['dead']);
   });
+});
+
+it('A step is not saved over an answer to it that the server has turned down later', async () => {
+  const store = new LocalStore();
+  const about = { permit: 'EPTW-7', step: 'Isolator Action' };
+  const subject = vi.fn(() => about);
+  const refused = { url: API.API_EPTW_LOTO_ANSWERS, about, isAnswer: true, refusal: 'No such lock.' };
+  store.setJson('unsaved_data_array', [refused]);
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: LocalStore, useValue: store },
+      { provide: OfflineStorage, useValue: {} },
+      { provide: OpenPermit, useValue: { subject } },
+      { provide: Overlays, useValue: {} },
+    ],
+  });
+  const answers = TestBed.runInInjectionContext(() => new AtOnce());
+  await expect(answers.settled()).rejects.toMatchObject({
+    body: { message: expect.stringContaining('No such lock.') },
+  });
+  subject.mockReturnValue({ ...about, step: 'Gas Tester Action' });
+  await expect(answers.settled()).resolves.toBeUndefined();
 });

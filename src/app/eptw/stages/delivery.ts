@@ -4,7 +4,7 @@ import type { KeepableUpload } from '../../core/file-upload';
 import { withId } from '../../core/kept-upload';
 import { OfflineStorage } from '../../core/offline-storage';
 import { Overlays } from '../../core/overlays';
-import type { Accepted } from '../../core/queue';
+import { type Accepted, Queue } from '../../core/queue';
 import { type Answer, granted, refused } from '../../core/rest-api';
 import type { Save, Sending } from '../../core/save';
 import type { Permit } from '../permit';
@@ -48,6 +48,7 @@ export class AtOnce {
   private readonly offline = inject(OfflineStorage);
   private readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);
+  private readonly queue = inject(Queue);
   private last: Promise<unknown> = Promise.resolve();
   private refusal?: Answer;
 
@@ -69,11 +70,14 @@ export class AtOnce {
     return exchange;
   }
 
-  /** All that was given so far has gone. Fails when the server refuses some of it meanwhile. */
+  /** All that was given so far has gone. Fails when the server has refused some of it after its tap. */
   async settled(): Promise<void> {
     const earlier = this.refusal;
     await this.last;
     if (this.refusal && this.refusal !== earlier) granted(this.refusal);
+    const reason = this.queue.refusedAnswer(this.open.subject());
+    const message = `An answer was not accepted: ${reason} Please give it again, or delete it with "Sync".`;
+    if (reason) granted({ success: 0, message, data: null });
   }
 }
 

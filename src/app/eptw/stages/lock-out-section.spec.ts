@@ -32,7 +32,14 @@ describe('What the issuer says about lock-out', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: OfflineStorage, useValue: { sendOrKeep } },
-        { provide: OpenPermit, useValue: { id: '64', permit: signal(permit), subject: () => undefined } },
+        {
+          provide: OpenPermit,
+          useValue: {
+            id: '64',
+            permit: signal(permit),
+            subject: () => ({ permit: 'EPTW-7', step: 'Issuer Action' }),
+          },
+        },
         { provide: Overlays, useValue: { toastMsgDuration, toastMsgLong: toastMsgDuration } },
         { provide: RestApi, useValue: { getLOTOSequenceAnswers } },
       ],
