@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { addPicture, draw, expect, lose, openPermits, permitCards, pick, signOut, tap, test } from './orvane';
-import { answerAll, link, openPermit, permitIs, save, sheet, sign } from './permits';
+import { answerAll, link, openPermit, permitIs, save, sheet, sign, sheetIsClosed } from './permits';
 
 const links = (page: Page) => page.locator('app-view-general-eptw .links ion-button');
 
@@ -146,7 +146,7 @@ test('a talk arrives with every answer and signature although its record got los
   await link(page, 'TBT Talks').click();
   await sheet(page).getByLabel('Job Description').fill('Swap the breaker');
   await sheet(page).getByRole('button', { name: 'Cancel' }).click();
-  await expect(sheet(page).filter({ visible: true })).toHaveCount(0);
+  await sheetIsClosed(page);
   await tap(page, 'Back');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
   await link(page, 'TBT Talks').click();
@@ -179,8 +179,7 @@ test('a talk arrives with every answer and signature although its record got los
     ]);
   await signed;
 
-  // While it closes it has a way back of its own.
-  await expect(sheet(page).filter({ visible: true })).toHaveCount(0);
+  await sheetIsClosed(page);
   await tap(page, 'Back');
   await signOut(page);
   await signIn('user@cedar.example');

@@ -4,6 +4,9 @@ import { draw, expect, openPermits, permitCards } from './orvane';
 
 export const sheet = (page: Page) => page.locator('ion-modal');
 
+/** While a sheet closes, it has a way back of its own. */
+export const sheetIsClosed = (page: Page) => expect(sheet(page).filter({ visible: true })).toHaveCount(0);
+
 /** What an open permit offers. */
 export const link = (page: Page, name: string) =>
   page.locator('app-view-general-eptw').getByRole('button', { name, exact: true });

@@ -10,7 +10,7 @@ import {
   tap,
   test,
 } from './orvane';
-import { answerAll, link, openPermit, permitIs, save, sheet, sign } from './permits';
+import { answerAll, link, openPermit, permitIs, save, sheet, sheetIsClosed, sign } from './permits';
 
 test('a gas test arrives whole and once, whenever the app is closed after "Save"', async ({
   page,
@@ -86,6 +86,7 @@ test('what waits counts, and what the server turns down later comes back to who 
   await save(page);
   await expect(page.getByText(/saved locally/)).toBeVisible();
   await expect(link(page, 'Confirm Acceptance')).toBeHidden();
+  await sheetIsClosed(page);
   await tap(page, 'Back');
   await page.getByRole('tab', { name: 'Profile' }).click();
   // The list asks anew, and the server knows nothing of it.
@@ -149,6 +150,7 @@ test('a cancellation without network waits for who made it, whoever signs in mea
   await page.context().setOffline(false);
   await lose(page, API.API_CANCEL_EPTW);
   await page.route(`/${API.API_CANCEL_EPTW}`, (route) => route.abort());
+  await sheetIsClosed(page);
   await tap(page, 'Back');
   await page.getByRole('tab', { name: 'Profile' }).click();
   await page.getByText('Logout').click();
