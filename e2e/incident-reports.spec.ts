@@ -95,7 +95,7 @@ test('a notice opens its report, and the way back leads to the notices', async (
   await signIn('plantadmin@cedar.example');
   await page.locator('app-notification-bell').first().click();
   await page.getByText('An incident was reported: Accident').click();
-  await expect(page.getByText('AIR-ABCDSAMPLE0065')).toBeVisible();
+  await expect(page.getByRole('banner').getByText('AIR-ABCDSAMPLE0065')).toBeVisible();
   await back(page, 'app-view-ir-report');
   await expect(page).toHaveURL(/notifications/);
 });

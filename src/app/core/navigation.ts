@@ -16,11 +16,9 @@ const longest = 1000;
 const beside = 'orvane-param-';
 let kept = 0;
 
-/** What stands over a page, as Ionic marks it. */
-const covers = ['modal', 'alert', 'action-sheet', 'popover', 'loading']
-  .map((kind) => `ion-${kind}:not(.overlay-hidden)`)
-  .join();
-type Cover = HTMLElement & { backdropDismiss: boolean; dismiss(): Promise<unknown> };
+/** What can stand over a page. One that is closing is `presented` no longer. */
+const covers = 'ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-loading';
+type Cover = HTMLElement & { presented: boolean; backdropDismiss: boolean; dismiss(): Promise<unknown> };
 
 interface Way {
   /** The page becomes the only one: nothing lies behind it. */
@@ -79,7 +77,7 @@ export class Navigation {
     const { expected } = this;
     this.expected = undefined;
     const behind = this.router.lastSuccessfulNavigation()?.extras.state?.['behind'];
-    const cover = [...document.querySelectorAll<Cover>(covers)].at(-1);
+    const cover = [...document.querySelectorAll<Cover>(covers)].findLast(({ presented }) => presented);
     if (expected === 'return') step.stopImmediatePropagation();
     else if (!expected && this.location.path() === behind && (cover || isBegun())) {
       step.stopImmediatePropagation();
