@@ -3,6 +3,7 @@ import { API } from '../src/app/core/endpoints';
 import { clause, listQuery } from '../src/app/core/list-query';
 import type { PermitPage } from '../src/app/core/rest-api';
 import { draw, expect, holdBack, openPermits, permitCards, pick, tap, test } from './orvane';
+import { sheetIsClosed } from './permits';
 
 async function attach(page: Page, section: string, button = 'Upload File'): Promise<void> {
   const chooser = page.waitForEvent('filechooser');
@@ -162,6 +163,7 @@ test('an edit waits for what was saved before, which would bring back the old pe
   await page.route(path, (route) => route.fulfill({ status: 502 }));
   await page.locator('ion-modal').getByRole('button', { name: 'Save' }).last().click();
   await expect(page.getByText(/saved locally/)).toBeVisible();
+  await sheetIsClosed(page);
   await tap(page, 'Back');
 
   await card.getByRole('button', { name: 'Edit' }).click();

@@ -17,7 +17,7 @@ const beside = 'orvane-param-';
 let kept = 0;
 
 /** What can stand over a page. One that is closing is `presented` no longer. */
-const covers = 'ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-loading';
+const covers = 'ion-modal, ion-alert, ion-action-sheet, ion-popover';
 type Cover = HTMLElement & { presented: boolean; backdropDismiss: boolean; dismiss(): Promise<unknown> };
 
 interface Way {
@@ -75,17 +75,18 @@ export class Navigation {
    */
   private guard(step: PopStateEvent): void {
     const { expected } = this;
+    const overlays = () => this.injector.get(Overlays);
     this.expected = undefined;
     const behind = this.router.lastSuccessfulNavigation()?.extras.state?.['behind'];
     const cover = [...document.querySelectorAll<Cover>(covers)].findLast(({ presented }) => presented);
     if (expected === 'return') step.stopImmediatePropagation();
-    else if (!expected && this.location.path() === behind && (cover || isBegun())) {
+    else if (!expected && this.location.path() === behind && (cover || overlays().isBusy || isBegun())) {
       step.stopImmediatePropagation();
       this.expected = 'return';
       history.forward();
-      // One that only its own buttons close stays, as does the sign that something is being saved.
+      // One that only its own buttons close stays, and nobody leaves while something is being saved.
       if (cover) void (cover.backdropDismiss && cover.dismiss());
-      else void askToLeave(this.injector.get(Overlays)).then((isSure) => isSure && this.stepBack());
+      else if (!overlays().isBusy) void askToLeave(overlays()).then((isSure) => isSure && this.stepBack());
     }
   }
 

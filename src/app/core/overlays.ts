@@ -84,6 +84,11 @@ export class Overlays {
     void this.indicator.then((indicator) => (indicator.message = message));
   }
 
+  /** An indicator stands, and its work has not ended yet. */
+  get isBusy(): boolean {
+    return !!this.indicator;
+  }
+
   /** Settles when it has gone. What else closes has to wait for that: see above. */
   dismissLoading(): Promise<unknown> {
     clearTimeout(this.timer);
