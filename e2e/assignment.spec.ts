@@ -1,6 +1,6 @@
 import type { Route } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
-import { expect, lose, pick, tap, test } from './orvane';
+import { expect, holdBack, lose, pick, tap, test } from './orvane';
 
 test('an area head gives an observation to somebody and closes it in the end', async ({
   page,
@@ -42,8 +42,12 @@ test('an area head gives an observation to somebody and closes it in the end', a
   await expect(page.locator('app-assignment')).toContainText('Assigned To: Asha Mathew');
   await expect(page.getByText('Area Head Recommendation : Take the long ladder')).toBeVisible();
 
+  // The list asks as its page is left, and at the visit unless that answer is still on its way.
+  const arrive = await holdBack(page, API.API_UAUC3_LIST);
   server.asked.length = 0;
   await tap(page, 'Back');
+  await expect(card).toBeVisible();
+  arrive();
   await expect(card).toContainText('Assigned to: Asha Mathew');
   // Once for each of the two tabs.
   expect(server.asked.filter((path) => path === API.API_UAUC3_LIST)).toHaveLength(2);

@@ -2,7 +2,6 @@ import type { Page, Route } from '@playwright/test';
 import { API } from '../src/app/core/endpoints';
 import { expect, holdBack, lose, pick, tap, test } from './orvane';
 
-/** By its label: the text of the whole button begins with the blanks of an icon's file, once that has come. */
 /** By its label: the text of the whole button begins with blanks once the file of its icon has come. */
 const tab = (page: Page, name: string) =>
   page.locator('ion-segment-button').filter({ has: page.getByText(name, { exact: true }) });

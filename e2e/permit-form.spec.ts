@@ -128,11 +128,12 @@ test('people in a hurry choose nothing by a second tap, and lose nothing on a wa
   await openPermits(page);
   await tap(page, 'Raise a permit');
   const campus = page.getByRole('button', { name: 'Campus', exact: true });
-  await campus.scrollIntoViewIfNeeded();
-  const { x, y } = (await campus.boundingBox())!;
-  await page.touchscreen.tap(x + 60, y + 20);
-  await page.waitForTimeout(400);
-  await page.touchscreen.tap(x + 60, y + 20);
+  // The second tap of a finger, on the page's own clock: it lands where the list's first name has come by then.
+  await campus.evaluate((field: HTMLElement) => {
+    const tapAgain = () => (document.elementFromPoint(100, 150) as HTMLElement).click();
+    document.addEventListener('ionModalWillPresent', () => setTimeout(tapAgain, 400), { once: true });
+    field.click();
+  });
   await page.getByRole('radio', { name: 'North Block' }).click();
 
   const question = page.getByText('You will lose unsaved data.');

@@ -132,8 +132,10 @@ test('an isolation that was done without network survives a restart and arrives 
   const [{ isolator_id }] = (await ask(API.API_EPTW_LIST, { whereData: [permitIs(68)] })).data;
   const query = { eptw_id: 68, question_for: 3, submitById: isolator_id };
   await expect
-    .poll(async () => (await ask(API.API_EPTW_VIEW_CHECKLIST_ANSWERS, query)).data[0])
-    .toMatchObject({ selected_options: 'Yes', image: expect.stringContaining('/uploads/') });
+    .poll(async () => (await ask(API.API_EPTW_VIEW_CHECKLIST_ANSWERS, query)).data)
+    .toContainEqual(
+      expect.objectContaining({ selected_options: 'Yes', image: expect.stringContaining('/uploads/') }),
+    );
 });
 
 test('a talk arrives with every answer and signature although its record got lost, and so does its review', async ({

@@ -153,6 +153,9 @@ function save(record: Fields, call: Call): object {
     files: {},
     answers: [],
   };
+  if (verifiersOf(permit).some(({ id }) => text(permit.form[id]) === String(caller.id))) {
+    throw new Refusal('Nobody verifies their own permit.');
+  }
   data.classicPermits.push(permit);
   notify(
     data,
@@ -225,11 +228,14 @@ export const classicPermits: Handlers = {
   'permit/close'(record, call) {
     const permit = ownPermit(record['id'], call);
     const change = { suspend: { from: [1, 2], to: 4 }, close: { from: [2], to: 3 } }[text(record['type'])];
+    const comment = text(record['close_comment']);
+    // Sent again because its first answer got lost.
+    if (permit.permit_status === change?.to && permit.form['suspender_comment'] === comment) return {};
     if (!change?.from.includes(permit.permit_status)) {
       throw new Refusal('The permit has changed in the meantime: this is no longer possible.');
     }
     permit.permit_status = change.to;
-    permit.form['suspender_comment'] = text(record['close_comment']);
+    permit.form['suspender_comment'] = comment;
     return {};
   },
   'permit/permitVerifierCount': (record, { data, caller }) => ({

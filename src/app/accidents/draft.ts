@@ -12,8 +12,8 @@ import { within } from '../core/within';
 import { type Position, currentPosition } from '../device/position';
 import type { Attachment } from '../ui/attachments';
 import { addresses } from '../ui/file-tiles';
-import { recordOf } from '../ui/form-fields';
-import { fillTime, untouched } from '../ui/time-field';
+import { recordOf, textOf } from '../ui/form-fields';
+import { fillTime } from '../ui/time-field';
 import { areasOf, members } from './accident';
 import {
   type AccidentFields,
@@ -89,6 +89,8 @@ export class AccidentDraft {
   private position: Position = { latitude: 0, longitude: 0 };
   /** The details as they were last sent: what follows them repeats them. */
   private details: object = {};
+  /** What this person wrote earlier of the corrective action, whose field shows the report's. */
+  private corrective?: { shown: string; stored: string };
   /** Files that have arrived for an investigation that is still to be saved. */
   private arrived: readonly string[] = [];
 
@@ -143,6 +145,8 @@ export class AccidentDraft {
     fillReport(report, this.fields);
     if (found) {
       fillInvestigation(found, this.fields);
+      const shown = this.fields.action.value();
+      this.corrective = { shown, stored: found.corrective ?? shown };
       this.persons.set(injuredOf(found));
     }
     this.investigators.set(investigatorsOf(report));
@@ -199,7 +203,7 @@ export class AccidentDraft {
       responsible_dept_id: investigators.map(({ department }) => department),
       responsible_name: investigators.map(({ name }) => name),
       responsible_personel_id: investigators.map(({ id }) => id),
-      target_date: untouched(this.targetDate) ?? this.targetDate(),
+      target_date: textOf({ kind: 'time', value: this.targetDate }),
       addIncObj: this.sentDetails(),
     };
   }
@@ -215,6 +219,7 @@ export class AccidentDraft {
     if (!this.isReporter()) await this.detailsRecord(!!this.stored()?.investigate_further);
     const response = {
       ...(await recordOf(Object.values(this.fields), 'response')),
+      ...(this.corrective?.shown === this.fields.action.value() && { corrective: this.corrective.stored }),
       image: this.arrived.join(','),
       inc_resp: this.injured() ? this.persons() : [],
     };

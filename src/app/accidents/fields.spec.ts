@@ -114,13 +114,10 @@ describe('an accident', () => {
     expect([wizardTime('2024-03-07', time), formTime('2024-03-07', time)]).toEqual([wizard, form]);
   });
 
-  it.each([
-    ['2024-03-07T15:30:31', '2024-03-07 15:30:31'],
-    ['2024-03-07T10:00:31.000Z', '2024-03-07T10:00:31.000Z'],
-  ])('that happened at %s goes back as %s, unless somebody changes the day', (incident_date_time, same) => {
-    const fields = filled({ incident_date_time });
-    expect(happened(fields, formTime)).toBe(same);
+  it('goes back with the seconds at which it happened, unless somebody changes the day', () => {
+    const fields = filled({ incident_date_time: '2024-03-07T15:30:31' });
+    expect(happened(fields, formTime)).toBe('2024-03-07 15:30:31');
     fields.day.value.set('2024-03-06');
-    expect(happened(fields, formTime)).toBe(`2024-03-06 ${fields.time.value()}:00`);
+    expect(happened(fields, formTime)).toBe('2024-03-06 15:30:00');
   });
 });

@@ -239,14 +239,10 @@ export async function reportRecord(fields: AccidentFields, record: 'savenew' | '
   };
 }
 
-/**
- * When it happened, in one of the ways below. Where nobody has changed it, it goes back as it came: with its seconds, and
- * with the zone that it names, since the phone may be in another one.
- */
+/** When it happened, in one of the ways below. Where nobody has changed it, it goes back with its seconds. */
 export function happened({ day, time }: AccidentFields, write: typeof wizardTime): string {
-  const stored = untouched(day.value) ?? '';
-  if (stored !== untouched(time.value) || !/:\d/.test(stored)) return write(day.value(), time.value());
-  return /:\d.*(Z|[+-]\d\d:?\d\d)$/.test(stored) ? stored : stored.replace('T', ' ');
+  const stored = untouched(day.value);
+  return stored && stored === untouched(time.value) ? stored : write(day.value(), time.value());
 }
 
 /** The wizard's way of writing when it happened: without leading zeros. */

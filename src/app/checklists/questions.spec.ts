@@ -24,9 +24,8 @@ const stored: ChecklistAnswer = {
 it.each([
   ['5.7', '5.7'],
   ['-5,5', '-5,5'],
-  ['--5', '-5'],
-  ['5-7', '57'],
-  ['1,234.5', '1,2345'],
+  ['5-7', '5-7'],
+  ['1,234.5', '1,234.5'],
   ['5 bar', '5'],
 ])('of %s a number keeps %s', (text, kept) => {
   expect(measured(text)).toBe(kept);

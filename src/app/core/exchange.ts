@@ -1,6 +1,7 @@
 import { TransportError } from './answer';
 import { decrypt, encrypt } from './cipher';
 import { settings } from './settings';
+import { deadline } from './within';
 
 /** How long the app waits for an answer, in ms. Somebody stands before a form that saves. */
 export const patience = {
@@ -18,12 +19,8 @@ export async function exchange(path: string, request: RequestInit): Promise<unkn
 }
 
 /** The answer to what a form asks before it can save. It fails as soon as the save itself would. */
-export async function beforeSaving<Result>(asked: Promise<Result>): Promise<Result> {
-  const late = new Promise<never>((_, fail) =>
-    setTimeout(fail, patience.saving, new Error('The server gave no answer in time.')),
-  );
-  return Promise.race([asked, late]);
-}
+export const beforeSaving = <Result>(asked: Promise<Result>): Promise<Result> =>
+  deadline(patience.saving)(asked);
 
 export function encryptPayload(record: object): { data: string } {
   return { data: encrypt(JSON.stringify(record)) };

@@ -274,6 +274,14 @@ describe('The queues of OfflineStorage', () => {
     expect(received).toEqual(['undefined', 'assign 4']);
   });
 
+  it('leaves a permit to the custodian who has assigned it meanwhile', async () => {
+    const place = { url: API.API_UPDATE_CSE_LOCATION, params: { word: 'place' } };
+    const save = { url: API.API_EPTW_ASSIGN_USER, params: { id: 61, word: 'assign' }, answers: [place] };
+    answer['undefined'] = () => answers(1, '', [{ id: 61, status: 4, custodian_id: 99 }]);
+    expect(await offline.sendOrKeep(save)).toMatchObject({ success: 0 });
+    expect(received).toEqual(['undefined']);
+  });
+
   it('keeps a signature mark until it has an answer, whatever that says', async () => {
     for (const permit of [1, 2, 3]) await offline.saveSignatureLocallyNew('users/closure', permit, '', 1);
     answer['eptwId=1'] = status(502);

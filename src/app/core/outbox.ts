@@ -83,7 +83,8 @@ export class Outbox {
 
   async dropFiles(uploads: readonly KeptUpload[]): Promise<void> {
     await this.queue.written().catch(() => undefined);
-    for (const { files } of uploads) if (files) await this.store.dropBig(files);
+    // What can't be deleted now goes at the next start.
+    for (const { files } of uploads) if (files) await this.store.dropBig(files).catch(() => undefined);
   }
 
   /**

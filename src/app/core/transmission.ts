@@ -1,8 +1,13 @@
 import { Injectable, inject } from '@angular/core';
+import { TAG_IS_USER_ID } from './constants';
 import { API } from './endpoints';
+import { sameId } from './identifiers';
 import { clause, listQuery } from './list-query';
 import { Answer, PermitPage, refused, rowsOf, turnedDown } from './answer';
+import { LocalStore } from './local-store';
 import { RestApi } from './rest-api';
+import type { PermitRow } from './rows/eptw';
+import type { Row } from './rows/shared';
 
 interface Posted {
   url: string;
@@ -18,6 +23,7 @@ interface Parts<One extends Posted, File> extends Partial<Posted> {
 @Injectable({ providedIn: 'root' })
 export class Transmission {
   private readonly api = inject(RestApi);
+  private readonly store = inject(LocalStore);
 
   /**
    * The answers side by side, and the record when the server has accepted them all. Without a record the files go, in
@@ -36,12 +42,17 @@ export class Transmission {
       else await accepted(part, answer);
       return answer;
     };
-    const taken = await Promise.allSettled(answers.map((one) => take(one, this.post(one))));
-    const replies = taken.flatMap((one) => (one.status === 'fulfilled' ? one.value : []));
+    const record: Row = { ...params };
+    const bringUpToDate = () => orRefusal<Answer | undefined>(this.bringUpToDate(url, record, answers));
+    const taken = await bringUpToDate();
+    if (taken) return taken;
+    const sent = await Promise.allSettled(answers.map((one) => take(one, this.post(one))));
+    const replies = sent.flatMap((one) => (one.status === 'fulfilled' ? one.value : []));
     const refusal = replies.find(refused);
     if (refusal) return refusal;
     if (replies.length < answers.length) throw new Error('Some answers got lost.');
-    if (url) return this.post({ url, params: params ?? {} });
+    // The answers took their time.
+    if (url) return (answers.length && (await bringUpToDate())) || this.post({ url, params: record });
 
     let last: Answer = { data: null };
     for (const file of uploads) {
@@ -52,19 +63,55 @@ export class Transmission {
   }
 
   private post({ url, params }: Posted): Promise<Answer> {
-    return orRefusal(this.current(url, params).then((record) => this.api.sendDataToServerNew(url, record)));
+    return orRefusal(this.api.sendDataToServerNew(url, params));
   }
 
-  /** An assignment names the status of its permit, which others may have taken on since it was saved. */
-  private async current(url: string, params: object): Promise<object> {
-    if (url !== API.API_EPTW_ASSIGN_USER) return params;
-    const whereData = [clause('eptw_permit', 'id', (params as { id?: unknown }).id)];
+  /**
+   * Since an assignment was saved, others may have changed what it repeats of its permit. Where they have assigned that
+   * themselves, this gives the refusal.
+   */
+  private async bringUpToDate(
+    url: string | undefined,
+    assignment: Row,
+    places: readonly Posted[],
+  ): Promise<Answer | undefined> {
+    if (url !== API.API_EPTW_ASSIGN_USER) return undefined;
+    const whereData = [clause('eptw_permit', 'id', assignment['id'])];
     const answer = await this.api.sendDataToServerNew(API.API_EPTW_LIST, listQuery({ whereData }));
-    const status = rowsOf(answer as PermitPage)[0]?.status;
-    return (status ?? '') === '' ? params : { ...params, status };
+    const permit = rowsOf(answer as PermitPage)[0] ?? {};
+    if (isAnothers(permit, this.store.get(TAG_IS_USER_ID)))
+      return { success: 0, message: anothers, data: null };
+    repeat(permit, assignment, { status: 'status', isolator_id: 'isolator_id' });
+    for (const { params } of places) repeat(permit, params, ofPlace);
+    return undefined;
   }
 }
 
+type Repeated = Readonly<Record<string, keyof PermitRow>>;
+
+/** What the record of the place repeats, and where the permit has it */
+const ofPlace: Repeated = {
+  company: 'agency_name',
+  medical_records: 'medical_files',
+  id_proof: 'id_proof_files',
+  certificate: 'certificate_files',
+  permit_docs: 'permit_docs',
+};
+
+function repeat(permit: PermitRow, record: object, names: Repeated): void {
+  for (const [name, field] of Object.entries(names)) {
+    if ((permit[field] ?? '') !== '') Object.assign(record, { [name]: permit[field] });
+  }
+}
+
+export const anothers = 'Somebody else has this permit by now.';
+
+/** A permit belongs to the custodian who has assigned it or, until somebody has, to the one who has edited it. */
+export function isAnothers(permit: PermitRow, userId: unknown): boolean {
+  const owner = permit.custodian_id || permit.custodian_update_initiator;
+  return !!owner && !sameId(owner, userId);
+}
+
 /** A refusal with an error status counts like any other. */
-const orRefusal = (sending: Promise<unknown>): Promise<Answer> =>
-  sending.catch((error: unknown) => turnedDown(error) ?? Promise.reject(error)) as Promise<Answer>;
+const orRefusal = <Result = Answer>(sending: Promise<unknown>): Promise<Result> =>
+  sending.catch((error: unknown) => turnedDown(error) ?? Promise.reject(error)) as Promise<Result>;

@@ -129,6 +129,10 @@ export class Chosen {
       margin: 0;
     }
 
+    :host(.missed) .head ion-button {
+      --border-color: var(--app-danger);
+    }
+
     .chip {
       padding-inline-start: 14px;
       border: 1px solid var(--app-line);

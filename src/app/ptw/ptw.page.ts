@@ -6,6 +6,7 @@ import { Reading } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
 import type { ClassicPermitCategory } from '../core/rows/ptw';
 import { settings } from '../core/settings';
+import { EmptyState } from '../ui/empty-state';
 import { StandIn } from '../ui/file-tiles';
 import { LoadingRows } from '../ui/loading-rows';
 import { PageHeader } from '../ui/page-header';
@@ -23,6 +24,8 @@ import { PageHeader } from '../ui/page-header';
               <img alt="" appStandIn [src]="pictureBase + category.permit_cat_image" />
               <ion-card-content>{{ category.cat_name }}</ion-card-content>
             </ion-card>
+          } @empty {
+            <app-empty-state text="PTW List Not Available" />
           }
         </div>
       } @else {
@@ -44,7 +47,7 @@ import { PageHeader } from '../ui/page-header';
       overflow-wrap: anywhere;
     }
   `,
-  imports: [IonCard, IonCardContent, IonContent, LoadingRows, PageHeader, StandIn],
+  imports: [EmptyState, IonCard, IonCardContent, IonContent, LoadingRows, PageHeader, StandIn],
 })
 export default class PtwPage {
   private readonly api = inject(RestApi);

@@ -3,6 +3,7 @@ import { IonIcon, IonLabel, IonTabBar, IonTabButton, IonTabs } from '@ionic/angu
 import { Feature, isOffered } from '../core/access-flags';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
 import { LocalStore } from '../core/local-store';
+import { onRetry } from '../core/reading';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
 import { backClosesApp } from '../device/back-button';
@@ -50,12 +51,17 @@ export class TabFrame implements OnInit {
     this.tabs().filter(({ features }) => isOffered(features, this.access.flags())),
   );
 
+  private isKnown = false;
+
   constructor() {
     backClosesApp();
+    // Who has just signed in would have nothing but their profile.
+    onRetry(() => this.isKnown || this.offered().length > 1 || void this.ngOnInit());
   }
 
   async ngOnInit(): Promise<void> {
     if (!(await this.access.refresh())) return;
+    this.isKnown = true;
     const { url, generation } = firstScreen(this.screens(), this.access.flags());
     if (generation) this.store.set(TAG_OBSERVATION_TYPE, generation);
     this.user.onlyEPTW.set(url === '/users/tabs/eptw');

@@ -91,14 +91,12 @@ it('gives back what it was filled from, each value under the name of the record'
   });
 });
 
-it('gives a time back as it came, wherever the phone is, until somebody changes it', async () => {
+it('sends a time as a clock without a zone, whatever the server told', async () => {
   const { fields, happened } = form();
-  const sent = async () => (await recordOf(fields, 'sent'))['date_time'];
-  vi.stubEnv('TZ', 'America/New_York');
+  vi.stubEnv('TZ', 'Asia/Kolkata');
   fillFrom({ date_time: '2024-03-05T09:00:00.000Z' }, fields, 'stored');
-  expect([happened(), await sent()]).toEqual(['2024-03-05T04:00:00', '2024-03-05T09:00:00.000Z']);
-  happened.set('2024-03-05T04:30:00');
-  expect(await sent()).toBe('2024-03-05 04:30:00');
+  expect(happened()).toBe('2024-03-05T14:30:00');
+  expect(await recordOf(fields, 'sent')).toMatchObject({ date_time: '2024-03-05 14:30:00' });
   vi.unstubAllEnvs();
 });
 

@@ -259,6 +259,6 @@ function valueOf(field: Exclude<Field, { kind: 'ticks' }>): unknown {
 /** What is entered, as it is sent. */
 export function textOf(field: TextField): string {
   const value = field.value();
-  if (field.kind === 'time') return untouched(field.value) ?? value.replace('T', ' ');
+  if (field.kind === 'time') return value.replace('T', ' ') || (untouched(field.value) ?? '');
   return 'trimmed' in field && field.trimmed ? value.trim() : value;
 }

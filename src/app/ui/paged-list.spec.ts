@@ -136,6 +136,16 @@ describe('PagedList', () => {
     await vi.waitFor(() => expect(none.text()).toContain('Nothing here.'));
   });
 
+  it('looks through ten pages for a row, and through more when its reader wants that', async () => {
+    scrolls = false;
+    const fetch = vi.fn(async (page: number) => ({ rows: rows(page), pages: 400 }));
+    const list = show(fetch, (row) => row.id === 12);
+    await vi.waitFor(() => expect(list.text()).toContain('Nothing here.'));
+    expect(fetch).toHaveBeenCalledTimes(10);
+    list.tap('Load more');
+    await list.shows(12);
+  });
+
   it('ends without a number of pages where a page brings nothing new', async () => {
     const whole = vi.fn(async () => ({ rows: rows(1, 2) }));
     const list = show(whole, (row) => row.id === 2);

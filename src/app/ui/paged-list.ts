@@ -127,7 +127,11 @@ export class PagedList<Row extends object> {
     return this.wanted() ? this.found() : this.rows().slice(0, this.drawn());
   });
   private readonly complete = computed(() => this.ended() && this.drawn() >= this.rows().length);
-  protected readonly waiting = computed(() => !this.rows().length && !this.ended());
+  /** So many pages are looked through for a first row. Then the reader decides about more, also for later visits. */
+  private readonly reach = signal(10);
+  protected readonly waiting = computed(
+    () => !this.rows().length && !this.ended() && this.page() < this.reach(),
+  );
   /** What is said in place of rows. */
   protected readonly nothing = computed(() => (this.wanted() ? this.noHitText() : this.emptyText()));
   /** The next page is on its way, or will be asked for again. */
@@ -141,6 +145,7 @@ export class PagedList<Row extends object> {
         this.rows.set([]);
         this.page.set(0);
         this.ended.set(false);
+        this.reach.set(10);
         void this.reload();
       });
     });
@@ -164,6 +169,8 @@ export class PagedList<Row extends object> {
       // Who waits at the end for more can't scroll there again.
       this.retries.update((retries) => retries + 1);
       if (this.old()) void this.load(1);
+      // On a small phone the end lies below what shimmers in the place of the first rows.
+      else if (this.waiting()) this.more();
     });
     // Made anew after every page, and some time after one that failed, it tells at once whether the end is
     // still in view.
@@ -177,7 +184,8 @@ export class PagedList<Row extends object> {
       const observer = new IntersectionObserver(
         (seen) => {
           const isWanted = hasScrolled || this.isAwaited || this.drawn() < this.rows().length;
-          hasScrolled = true;
+          // Without rows nobody scrolls: a keyboard came up, or the phone was turned.
+          hasScrolled = !!this.rows().length;
           if (isWanted && seen.at(-1)?.isIntersecting) this.more();
         },
         { threshold: tenths },
@@ -211,7 +219,10 @@ export class PagedList<Row extends object> {
 
   protected more(): void {
     if (this.drawn() < this.rows().length) this.drawn.update((drawn) => drawn + this.step());
-    else if (!this.newest) void this.load(this.page() + 1);
+    else if (!this.newest) {
+      if (!this.rows().length && !this.waiting()) this.reach.update((pages) => pages + 10);
+      void this.load(this.page() + 1);
+    }
   }
 
   private async load(page: number): Promise<void> {
@@ -231,10 +242,10 @@ export class PagedList<Row extends object> {
       this.ended.set(answer.pages === undefined ? !fresh.length : page >= answer.pages);
       this.page.set(page);
       if (page === 1) this.old.set(!!answer.old);
-      this.isAwaited = answer.pages === undefined;
+      this.isAwaited = answer.pages === undefined && !!this.rows().length;
       this.settle(this.old());
       // With no row to show, nobody can scroll to the end.
-      if (!this.rows().length && !this.ended()) await this.load(page + 1);
+      if (this.waiting()) await this.load(page + 1);
     } catch {
       // What has come stays.
       if (run === this.newest) {

@@ -1,5 +1,7 @@
-import { signal } from '@angular/core';
-import { EnteredRows } from './row-editor';
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { EnteredRows, RowEditor } from './row-editor';
 
 function workers() {
   const name = signal('');
@@ -39,4 +41,24 @@ it('makes a new row of one that was removed while it was edited', () => {
   expect(rows.edited()).toBeUndefined();
   rows.add();
   expect(names()).toEqual(['Ravi', 'Sunil', 'Anita']);
+});
+
+@Component({
+  template:
+    '<app-row-editor [rows]="rows"><ng-template let-row>{{ row.name }}</ng-template></app-row-editor>',
+  imports: [RowEditor],
+})
+class Page {
+  readonly rows = workers().rows;
+}
+
+it('spares what has moved up to a bin from the second tap on it', async () => {
+  TestBed.configureTestingModule({ providers: [provideIonicAngular()] });
+  const page = TestBed.createComponent(Page);
+  const bin = () => page.nativeElement.querySelector('[aria-label="Remove 1"]') as HTMLButtonElement;
+  await vi.waitFor(() => expect(bin()?.disabled).toBe(false));
+  bin().click();
+  await page.whenStable();
+  bin().click();
+  expect(page.componentInstance.rows.rows().map(({ name }) => name)).toEqual(['Ravi', 'Sunil']);
 });

@@ -30,7 +30,12 @@ class Form {
 
 async function open() {
   const said: unknown[][] = [];
-  const overlays = { toastMsgDuration: (...toast: unknown[]) => said.push(toast) };
+  const overlays = {
+    toastMsgDuration: (...toast: unknown[]) => {
+      said.push(toast);
+      return () => undefined;
+    },
+  };
   TestBed.configureTestingModule({ providers: [{ provide: Overlays, useValue: overlays }] });
   const fixture = TestBed.createComponent(Form);
   document.body.append(fixture.nativeElement);

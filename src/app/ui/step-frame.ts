@@ -82,6 +82,7 @@ export class StepFrame {
   /** For pages that save before the last step. */
   readonly entries = new Entries();
   private readonly overlays = inject(Overlays);
+  private takeBack?: () => void;
   private readonly content = viewChild.required(IonContent);
   private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
 
@@ -97,9 +98,11 @@ export class StepFrame {
   protected forward(): void {
     const step = this.step();
     const missing = step.check()();
+    // What has been put right would read as a complaint about the next step.
+    this.takeBack?.();
     if (missing !== undefined) {
       const { text, duration } = typeof missing === 'string' ? { text: missing, duration: 2000 } : missing;
-      if (text) this.overlays.toastMsgDuration(text, duration);
+      if (text) this.takeBack = this.overlays.toastMsgDuration(text, duration);
     } else if (step.button()) step.tapped.emit();
     else if (this.last()) this.save.emit();
     else this.moveOn();

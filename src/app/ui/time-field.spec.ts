@@ -12,6 +12,7 @@ describe('a time field', () => {
     ['2024-03-05T00:30:00', 'time', '00:30'],
     ['09:05', 'time', '09:05'],
     ['soon', 'date-time', ''],
+    ['0000-00-00 00:00:00', 'date', ''],
     [null, 'date-time', ''],
   ] as const)('holds %s, as %s, in local time: %s', (stored, parts, text) => {
     expect(localText(stored, parts)).toBe(text);

@@ -20,13 +20,14 @@ export function localText(instant: Instant | null | undefined, parts: TimeParts 
   try {
     // A time of day belongs to no date.
     const readable = /^\d\d:\d\d/.test(String(instant)) ? `1970-01-01T${instant}` : instant;
-    return readable ? formatInstant(readable, TIME_PATTERNS[parts]) : '';
+    // Databases write "never" as 0000-00-00.
+    return readable && !/^0000-/.test(String(readable)) ? formatInstant(readable, TIME_PATTERNS[parts]) : '';
   } catch {
     return '';
   }
 }
 
-/** What fields were filled with, and how the server had written it. */
+/** What fields were filled with, and the whole of it by this phone's clock, or as it came where nobody can read it. */
 const filled = new WeakMap<Signal<string>, { text: string; stored: string }>();
 
 /** Enters a stored time. */
@@ -36,14 +37,11 @@ export function fillTime(
   parts?: TimeParts,
 ): void {
   const text = localText(stored, parts);
-  filled.set(value, { text, stored: String(stored ?? '') });
+  filled.set(value, { text, stored: localText(stored).replace('T', ' ') || String(stored ?? '') });
   value.set(text);
 }
 
-/**
- * The stored time as it came, unless somebody has changed it. To be sent back like that: a phone in another zone shows
- * it by its own clock, and would move it with each save.
- */
+/** The stored time with its seconds, which the field may not show, unless somebody has changed it. */
 export function untouched(value: Signal<string>): string | undefined {
   const known = filled.get(value);
   return known?.text === value() ? known.stored : undefined;

@@ -209,7 +209,7 @@ describe('a stored permit', () => {
     const kept = async (type: number) => {
       const draft = draftOf('general', 'custodian');
       draft.fill(permit(type), version);
-      draft.takeOut('a.pdf');
+      draft.takeOut(draft.documents()[0].section, 'a.pdf');
       return draft.record();
     };
     expect(await kept(2)).toMatchObject({ medical_records: 'b.png', id_proof: '', certificate: '' });

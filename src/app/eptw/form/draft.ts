@@ -55,14 +55,16 @@ export class Draft {
   readonly signature = new Signature();
   /** The version of the permit whose documents count, as the server last told it. */
   readonly version = signal<Permit>({});
-  /** Addresses of documents that the custodian has taken out. */
-  private readonly takenOut = signal<readonly string[]>([]);
+  /** Documents that the custodian has taken out. The same file may stand in another section too. */
+  private readonly takenOut = signal<readonly { section: DocumentSection; address: string }[]>([]);
   /** By section: those that the permit has already, those that were added, and whether more are on their way. */
   private readonly allDocuments = DOCUMENTS.map((section) => ({
     section,
     isComing: () => this.isComing(section),
     stored: computed(() =>
-      documentsOf(this.version(), section).filter((address) => !this.takenOut().includes(address)),
+      documentsOf(this.version(), section).filter(
+        (address) => !this.takenOut().some((one) => one.section === section && one.address === address),
+      ),
     ),
     added: signal<readonly Attachment[]>([]),
   }));
@@ -100,8 +102,8 @@ export class Draft {
     this.place.location.chosen.set(undefined);
   }
 
-  takeOut(address: string): void {
-    this.takenOut.update((addresses) => [...addresses, address]);
+  takeOut(section: DocumentSection, address: string): void {
+    this.takenOut.update((documents) => [...documents, { section, address }]);
   }
 
   /**

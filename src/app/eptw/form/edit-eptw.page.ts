@@ -8,7 +8,9 @@ import { Overlays } from '../../core/overlays';
 import { Queue } from '../../core/queue';
 import { Reading, first } from '../../core/reading';
 import { PermitPage, RestApi, refused } from '../../core/rest-api';
+import { SignedInUser } from '../../core/signed-in-user';
 import { submission } from '../../core/submission';
+import { anothers, isAnothers } from '../../core/transmission';
 import { deadline, within } from '../../core/within';
 import { EmptyState } from '../../ui/empty-state';
 import { ResponseForm } from '../../ui/response-form';
@@ -21,7 +23,7 @@ import { PermitForm } from './permit-form';
 const notLoaded = 'Could not get details. Please try again.';
 const isAwaited = 'What was saved for this permit before has to be sent first.';
 
-/** How long the form waits for a save, and before it opens for what has to go first */
+/** How long the form waits for what has to go first. A save may take three calls, and twice as long. */
 const patience = 15_000;
 
 type Versions = Pick<PermitPage, 'data' | 'newData' | 'oldData'>;
@@ -61,6 +63,7 @@ export default class EditEptwPage {
   private readonly outbox = inject(Outbox);
   private readonly overlays = inject(Overlays);
   private readonly queue = inject(Queue);
+  private readonly user = inject(SignedInUser);
 
   private readonly id = routeParam('id') ?? '';
   protected readonly details = new Reading(() => this.ask());
@@ -78,7 +81,7 @@ export default class EditEptwPage {
     send: async () => {
       // It would arrive after this and bring back what it says.
       if (this.queue.isAwaited(this.id)) return { success: 0, message: isAwaited, data: '' };
-      const inTime = deadline(patience);
+      const inTime = deadline(2 * patience);
       const answer = this.draft.isCustodian
         ? await this.saveAsCustodian(inTime)
         : await inTime(this.api.saveEPTW(await this.draft.record()));
@@ -125,8 +128,9 @@ export default class EditEptwPage {
     return answer.data[0] && answer;
   }
 
-  private documentsOf({ data: [permit], oldData, newData }: Versions): Permit {
-    return documentFields(this.draft.isCustodian ? newData?.[0] : undefined, oldData?.[0], permit);
+  /** Custodians change the permit as it stands: an earlier version would bring back what was taken out since. */
+  private documentsOf({ data: [permit], oldData }: Versions): Permit {
+    return this.draft.isCustodian ? permit : documentFields(oldData?.[0], permit);
   }
 
   /** The device doesn't know all documents: a save would wipe them out. */
@@ -140,15 +144,17 @@ export default class EditEptwPage {
     );
   }
 
-  private async readDocuments(): Promise<void> {
+  private async readDocuments(): Promise<Permit | undefined> {
     const now = await this.load();
     if (now) this.draft.version.set(this.documentsOf(now));
+    return now?.data[0];
   }
 
   /** The place first, then all the rest. */
   private async saveAsCustodian(inTime: ReturnType<typeof deadline>) {
     // The record lists the documents that stay, so also those that have arrived since the form was opened.
-    await inTime(this.readDocuments());
+    const now = await inTime(this.readDocuments());
+    if (now && isAnothers(now, this.user.userId)) return { success: 0, message: anothers, data: '' };
     const record = await this.draft.record();
     const place = await inTime(this.api.updateCSELocationCustodian(record));
     return refused(place) ? place : inTime(this.api.editEPTWByCustodian(record));

@@ -12,7 +12,7 @@ import { Choice } from '../../ui/choice';
 import { type Field, FormFields, fieldChecks, fillFrom } from '../../ui/form-fields';
 import { MissingPart } from '../../ui/missing-part';
 import type { Ticks } from '../../ui/tick-list';
-import { fillTime, localText, untouched } from '../../ui/time-field';
+import { localText } from '../../ui/time-field';
 import { type Permit, permitNumber, typeOf } from '../permit';
 import { PermitPlace, PermitSpace } from '../place';
 import { Preload } from '../preload';
@@ -142,7 +142,8 @@ export class CustodianSheet implements SheetPart {
     this.source = source;
     const known = Object.entries(permit).filter(([, value]) => !!value);
     fillFrom(Object.fromEntries(known), this.people);
-    if (localText(permit.assignedDate_2)) fillTime(this.date, permit.assignedDate_2);
+    const stored = localText(permit.assignedDate_2);
+    if (stored) this.date.set(stored);
     const protection = protectionOf(permit);
     if (protection) {
       this.worn.set(protection.worn);
@@ -227,7 +228,7 @@ export class CustodianSheet implements SheetPart {
     );
   }
 
-  private readonly time = () => untouched(this.date) ?? this.date().replace('T', ' ');
+  private readonly time = () => this.date().replace('T', ' ');
 }
 
 /** Fields of a permit that the sheet shows. */

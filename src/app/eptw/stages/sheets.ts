@@ -1,6 +1,7 @@
 import type { Type } from '@angular/core';
 import { API } from '../../core/endpoints';
 import { sameId } from '../../core/identifiers';
+import { isAnothers } from '../../core/transmission';
 import {
   getStatusConstForType,
   hasPassed,
@@ -101,14 +102,12 @@ const review =
 
 /** The custodian who has edited a new permit goes on with it, else any. */
 function mayAssign(open: OpenPermit): boolean {
-  const { custodian_id, custodian_update_initiator: editor } = open.permit();
-  return editor ? sameId(editor, open.userId) : !custodian_id && open.isCustodian();
+  const permit = open.permit();
+  if (isAnothers(permit, open.userId)) return false;
+  return sameId(permit.custodian_update_initiator, open.userId) || open.isCustodian();
 }
 
-function mayCancel(open: OpenPermit): boolean {
-  const { custodian_id } = open.permit();
-  return open.takes('issuer') || (custodian_id ? sameId(custodian_id, open.userId) : mayAssign(open));
-}
+const mayCancel = (open: OpenPermit) => open.takes('issuer') || mayAssign(open);
 
 /** What the custodian's two sheets have in common. */
 const custodian = {

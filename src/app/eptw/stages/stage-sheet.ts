@@ -21,6 +21,7 @@ import { Overlays } from '../../core/overlays';
 import { type Answer, refused } from '../../core/rest-api';
 import type { Sending } from '../../core/save';
 import { submission } from '../../core/submission';
+import { anothers } from '../../core/transmission';
 import { within } from '../../core/within';
 import type { Position } from '../../device/position';
 import { FormSheet } from '../../ui/form-sheet';
@@ -212,8 +213,12 @@ export class StageSheet {
    */
   private async missingByNow(): Promise<string | undefined> {
     const questions = this.questionSet();
-    if (!questions || !this.connection.isConnectionAvailable()) return undefined;
+    // An assignment asks on its way.
+    const may = this.sheet().step === 'cancelling' && this.sheet().may;
+    if (!(questions || may) || !this.connection.isConnectionAvailable()) return undefined;
     await within(5000, this.open.load());
+    if (may && !may(this.open)) return anothers;
+    if (!questions) return undefined;
     if (!this.questions.isOutdated()) return this.missing();
     await this.questions.load(questions, this.sheet().isEdit);
     return isOtherWork;

@@ -2,7 +2,9 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { reloadSignal } from '../../core/data-changed';
 import { Entries } from '../../core/entries';
+import { beforeSaving } from '../../core/exchange';
 import { FileUploadService } from '../../core/file-upload';
+import { sameId } from '../../core/identifiers';
 import { Overlays } from '../../core/overlays';
 import { Answer, RestApi, granted, refused, rowsOf } from '../../core/rest-api';
 import type { Department, Employee } from '../../core/rows/shared';
@@ -106,6 +108,14 @@ export class AssignmentLine {
     busy: 'Assigning observation...',
     send: async () => {
       const { id } = this.view;
+      // Another head of the area may have been quicker. Who tries again gives it to the same one.
+      const taken = await beforeSaving(this.assignment.now());
+      const isOwn = !taken?.assigned3_by || sameId(taken.assigned3_by, this.user.userId);
+      const isSame = sameId(taken?.assigned3_to ?? taken?.assigned2_to, this.employee.id());
+      if (taken?.emp_name && !(isOwn && isSame)) {
+        void this.view.load();
+        return { success: 0, message: `${taken.emp_name} has this observation already.`, data: null };
+      }
       const to = { dept: this.department.id()!, inc_ref_id: id };
       const answer = await this.settings.assign(this.api, to, this.employee.id()!);
       if (refused(answer)) return answer;

@@ -1,5 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { ConnectionService } from '../../core/connection';
+import { beforeSaving } from '../../core/exchange';
 import { Id, createUniqueId } from '../../core/identifiers';
 import { listQuery } from '../../core/list-query';
 import { LocalStore } from '../../core/local-store';
@@ -104,6 +105,14 @@ export class Draft {
     const details = await this.details.needed();
     if (!details) throw new Error('The place of the report is not known.');
     return readPosition(details.open_lat_long) ?? nowhere;
+  }
+
+  /** Whether somebody has been given what is being changed: its list may have been loaded hours ago. */
+  async isTakenUp(): Promise<boolean> {
+    const { assigned } = this.settings;
+    if (!this.edited || !assigned) return false;
+    const answer = await beforeSaving(this.api[assigned]({ inc_ref_id: this.edited.id }));
+    return !!rowsOf(answer)[0]?.emp_name;
   }
 
   /** The entries for the record. What was typed in place of a listed name becomes one on the way. */

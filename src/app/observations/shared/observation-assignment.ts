@@ -30,7 +30,7 @@ export class ObservationAssignment {
   private readonly view = inject(ObservationView);
   private readonly settings = inject(ASSIGNMENT);
 
-  private readonly reading = new Reading(() => (this.view.details() ? this.read() : undefined));
+  private readonly reading = new Reading(() => (this.view.details() ? this.now() : undefined));
   /** Null for nobody; undefined until that is known. */
   readonly row = this.reading.value;
   readonly assignee = computed(() => {
@@ -43,7 +43,8 @@ export class ObservationAssignment {
     this.row() === undefined ? 'Loading...' : this.row()?.emp_name || 'Pending',
   );
 
-  private async read(): Promise<Assignment | null> {
+  /** As the server has it at this moment. */
+  async now(): Promise<Assignment | null> {
     return rowsOf(await this.api[this.settings.read]({ inc_ref_id: this.view.id }))[0] ?? null;
   }
 

@@ -67,10 +67,10 @@ it.each([
     { ...changed, ...subcategories(0), ...second, date_time: new Date(2024, 2, 5, 0, 30).toISOString() },
   ],
   [
-    'an observation 3 whose time nobody has touched',
-    generation3,
+    'an observation 2.0 whose time nobody has touched',
+    generation2,
     { ...edited, date_time: untouched },
-    { ...changed, ...subcategories(0), ...third, date_time: untouched },
+    { ...changed, ...subcategories(0), ...second, date_time: untouched },
   ],
   ['a new observation 3', generation3, null, { ...made, ...subcategories(''), ...third }],
   ['a changed observation 3', generation3, edited, { ...changed, ...subcategories(0), ...third }],

@@ -14,11 +14,10 @@ export interface Report {
   [field: string]: unknown;
 }
 
-/** A time that nobody has touched goes back as it came, wherever the phone is. */
 function timeOf(when: Moment, edited: Observation | null, isUniversal?: boolean): string {
-  if (!edited) return clockText(when);
-  if (alike(when, momentOf(new Date(edited.date_time)))) return edited.date_time;
-  return isUniversal ? instantOf(when).toISOString() : clockText(when);
+  if (!edited || !isUniversal) return clockText(when);
+  // With its seconds, unless somebody has changed it.
+  return alike(when, momentOf(new Date(edited.date_time))) ? edited.date_time : instantOf(when).toISOString();
 }
 
 /** The record that the server gets. */

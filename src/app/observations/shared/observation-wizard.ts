@@ -20,6 +20,7 @@ import { pictureList } from './observation-view';
 import { WIZARD } from './wizard-settings';
 
 const busy = 'Submitting Observation..';
+const takenUp = 'Somebody has this observation by now. It can no longer be changed.';
 
 /** Whether each has been made. */
 export const choiceChecks = (...choices: Pick<Choice<object>, 'check'>[]): Check[] =>
@@ -55,6 +56,7 @@ export class ObservationWizard {
     busy,
     failed: 'Unable to save observation. Please try again.',
     send: async () => {
+      if (await this.draft.isTakenUp()) return { success: 0, message: takenUp, data: 0 };
       const own = await this.own()();
       const record = observationRecord(this.settings, { ...(await this.draft.report()), ...own });
       // Meanwhile the draft may have said that it saves a name.

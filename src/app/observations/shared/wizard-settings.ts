@@ -1,11 +1,14 @@
 import { InjectionToken } from '@angular/core';
 import { ObservationLists } from './list-settings';
+import type { AssignmentSettings } from './observation-assignment';
 
 /** The wizard of one generation, in which an observation is reported. */
 export interface WizardSettings {
   save: 'saveIncidentByNode' | 'saveObservationUAUC3';
   /** Tells what the list doesn't of an observation that is changed; absent where none can be. */
   read?: 'nodeGetIncDetailsObs2' | 'nodeGetIncDetailsObs3';
+  /** Tells who works on it by now. */
+  assigned?: AssignmentSettings['read'];
   /** What every new record holds, whatever was entered. */
   fixed: (user_id: string) => object;
   /** A changed record says when it was in universal time, a new one by the clock on the wall. */

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { Entries } from '../../core/entries';
 import { FileUploadService } from '../../core/file-upload';
@@ -107,6 +107,13 @@ export class SignatureCard {
     },
     failed: 'Unable to upload the signature. Please try again.',
   });
+
+  constructor() {
+    // Also where only the answer to its upload got lost.
+    effect(() => {
+      if (this.stored()) this.entries.saved();
+    });
+  }
 
   /** Only one of the two is held at a time. */
   protected choose(source: string): void {
