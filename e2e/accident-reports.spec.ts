@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { expect, lose, test } from './orvane';
 
 const reports = (page: Page) => page.locator('app-aireporting-list app-record-card');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
-import { listQuery } from '../src/app/core/list-query';
+import { API } from '../src/app/core/wire/endpoints';
+import { listQuery } from '../src/app/core/wire/list-query';
 import { addPicture, expect, holdBack, lose, pick, signOut, tap, test } from './orvane';
 
 const allReports = { ...listQuery() };

@@ -1,4 +1,4 @@
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { expect, lose, test } from './orvane';
 
 test('the profile shows what the server has accepted, and nothing else', async ({ page, signIn }) => {

@@ -1,5 +1,5 @@
 import type { Route } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { expect, holdBack, lose, pick, tap, test } from './orvane';
 
 test('an area head gives an observation to somebody and closes it in the end', async ({

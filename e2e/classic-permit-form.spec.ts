@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
-import { listQuery } from '../src/app/core/list-query';
 import type { Answer, Rows } from '../src/app/core/rest-api';
-import type { ClassicPermit, ClassicPermitAnswer } from '../src/app/core/rows/ptw';
+import { API } from '../src/app/core/wire/endpoints';
+import { listQuery } from '../src/app/core/wire/list-query';
+import type { ClassicPermit, ClassicPermitAnswer } from '../src/app/core/wire/rows/ptw';
 import { expect, lose, tap, test } from './orvane';
 
 const allOfPlant = { ...listQuery({ plant_Id: 11, sorttype: 'desc' }) };

@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { expect, holdBack, lose, pick, tap, test } from './orvane';
 
 /** By its label: the text of the whole button begins with blanks once the file of its icon has come. */

@@ -1,4 +1,4 @@
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { expect, lose, tap, test } from './orvane';
 
 test('a detail view comes right by itself when its first answers got lost', async ({ page, signIn }) => {

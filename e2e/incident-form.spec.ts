@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
-import { clause, listQuery } from '../src/app/core/list-query';
 import type { Page as ListPage } from '../src/app/core/rest-api';
-import type { IncidentReport } from '../src/app/core/rows/incidents';
+import { API } from '../src/app/core/wire/endpoints';
+import { clause, listQuery } from '../src/app/core/wire/list-query';
+import type { IncidentReport } from '../src/app/core/wire/rows/incidents';
 import { addPicture, expect, pick, tap, test } from './orvane';
 
 const cards = (page: Page) => page.locator('app-ir-list app-record-card');

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { expect, holdBack, lose, test } from './orvane';
 
 const reports = (page: Page) => page.locator('app-ir-list app-record-card');

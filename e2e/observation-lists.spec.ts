@@ -1,4 +1,4 @@
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { expect, lose, test } from './orvane';
 
 test('a user finds their own observation below 60 others, and what became of it when they come back', async ({

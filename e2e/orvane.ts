@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createApp } from '../server/app';
 import { signedIn } from '../server/testing';
-import type { Endpoint } from '../src/app/core/endpoints';
+import type { Endpoint } from '../src/app/core/wire/endpoints';
 
 export { expect };
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
-import { clause, listQuery } from '../src/app/core/list-query';
 import type { PermitPage } from '../src/app/core/rest-api';
+import { API } from '../src/app/core/wire/endpoints';
+import { clause, listQuery } from '../src/app/core/wire/list-query';
 import { draw, expect, holdBack, openPermits, permitCards, pick, tap, test } from './orvane';
 import { sheetIsClosed } from './permits';
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { expect, openPermits, permitCards, signOut, test } from './orvane';
 
 /** Permit 61: general work, new, raised by the user. */

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { addPicture, draw, expect, lose, openPermits, permitCards, pick, signOut, tap, test } from './orvane';
 import { answerAll, link, openPermit, permitIs, save, sheet, sign, sheetIsClosed } from './permits';
 

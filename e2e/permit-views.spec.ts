@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { expect, holdBack, lose, openPermits, permitCards, tap, test } from './orvane';
 
 const cards = (page: Page) => page.locator('app-eptw-timeline-detail ion-card');

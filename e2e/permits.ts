@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { clause } from '../src/app/core/list-query';
+import { clause } from '../src/app/core/wire/list-query';
 import { draw, expect, openPermits, permitCards } from './orvane';
 
 export const sheet = (page: Page) => page.locator('ion-modal');

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { addPicture, expect, lose, pick, tap, test } from './orvane';
 
 function wizard(page: Page) {

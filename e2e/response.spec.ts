@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { addPicture, expect, lose, tap, test } from './orvane';
 
 async function takeStep(page: Page, status: string, next: string): Promise<void> {

@@ -1,4 +1,4 @@
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { addPicture, expect, openPermits, permitCards, saveOffline, signOut, tap, test } from './orvane';
 import { answerAll, link, openPermit, permitIs, save, sheet, sheetIsClosed, sign } from './permits';
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { expect, signOut, tap, test } from './orvane';
 
 const notSubmitted = (page: Page) => page.getByText('You have not submitted Self Declaration');

@@ -1,4 +1,4 @@
-import type { AccidentReport, InjuredPersonEntry } from '../src/app/core/rows/accidents';
+import type { AccidentReport, InjuredPersonEntry } from '../src/app/core/wire/rows/accidents';
 import { rowOf } from './accidents';
 import { ours, text, type Call, type Fields, type Handlers } from './call';
 

@@ -1,4 +1,8 @@
-import type { AccidentInvestigation, AccidentReport, AccidentResponse } from '../src/app/core/rows/accidents';
+import type {
+  AccidentInvestigation,
+  AccidentReport,
+  AccidentResponse,
+} from '../src/app/core/wire/rows/accidents';
 import {
   find,
   nextId,

@@ -6,7 +6,7 @@ import { createWriteStream } from 'node:fs';
 import { mkdir } from 'node:fs/promises';
 import { extname, join, resolve } from 'node:path';
 import { pipeline } from 'node:stream/promises';
-import { API } from '../src/app/core/endpoints';
+import { API } from '../src/app/core/wire/endpoints';
 import { accidentDashboard } from './accident-dashboard';
 import { accidents, accidentUploads } from './accidents';
 import { Refusal, type Fields, type Handlers, type Uploads } from './call';

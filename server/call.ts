@@ -1,4 +1,4 @@
-import type { Endpoint } from '../src/app/core/endpoints';
+import type { Endpoint } from '../src/app/core/wire/endpoints';
 import type { Employee } from './people';
 import type { Data } from './store';
 

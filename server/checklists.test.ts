@@ -1,7 +1,11 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
-import { clause } from '../src/app/core/list-query';
-import type { ChecklistAnswer, ChecklistAssignment, ChecklistPerson } from '../src/app/core/rows/checklists';
+import { clause } from '../src/app/core/wire/list-query';
+import type {
+  ChecklistAnswer,
+  ChecklistAssignment,
+  ChecklistPerson,
+} from '../src/app/core/wire/rows/checklists';
 import { createApp } from './app';
 import { plantDay } from './plant-time';
 import { sampleChecklists } from './seed/checklist-lists';

@@ -3,7 +3,7 @@ import type {
   ChecklistAssignment,
   ChecklistPerson,
   DynamicResponse,
-} from '../src/app/core/rows/checklists';
+} from '../src/app/core/wire/rows/checklists';
 import {
   find,
   nextId,

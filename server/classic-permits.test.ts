@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
-import { clause } from '../src/app/core/list-query';
+import { clause } from '../src/app/core/wire/list-query';
 import { createApp } from './app';
 import { signedIn, temporaryFolder, upload } from './testing';
 

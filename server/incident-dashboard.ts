@@ -1,4 +1,4 @@
-import type { InjuredPerson } from '../src/app/core/rows/incidents';
+import type { InjuredPerson } from '../src/app/core/wire/rows/incidents';
 import { ours, text, type Handler, type Handlers } from './call';
 import type { StoredIncident } from './incident-reports';
 import { incidentTypes } from './seed/incident-lists';

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
-import type { Endpoint } from '../src/app/core/endpoints';
-import { clause } from '../src/app/core/list-query';
+import type { Endpoint } from '../src/app/core/wire/endpoints';
+import { clause } from '../src/app/core/wire/list-query';
 import { createApp } from './app';
 import { signedIn, temporaryFolder, upload } from './testing';
 

@@ -1,4 +1,4 @@
-import type { IncidentDetails } from '../src/app/core/rows/incidents';
+import type { IncidentDetails } from '../src/app/core/wire/rows/incidents';
 import {
   addOnce,
   find,

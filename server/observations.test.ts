@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
-import type { Endpoint } from '../src/app/core/endpoints';
+import type { Endpoint } from '../src/app/core/wire/endpoints';
 import { createApp } from './app';
 import type { Fields } from './call';
 import { signedIn, temporaryFolder, upload, where } from './testing';

@@ -1,4 +1,4 @@
-import type { PermitRow } from '../src/app/core/rows/eptw';
+import type { PermitRow } from '../src/app/core/wire/rows/eptw';
 import { PERMIT_TYPES } from '../src/app/eptw/permit';
 import { stagesOf, type Stage } from '../src/app/eptw/steps';
 import { ours, text, type Call, type Fields, type Handlers } from './call';

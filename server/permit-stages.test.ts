@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
-import type { Endpoint } from '../src/app/core/endpoints';
-import { clause } from '../src/app/core/list-query';
+import type { Endpoint } from '../src/app/core/wire/endpoints';
+import { clause } from '../src/app/core/wire/list-query';
 import { isGasTestingRequired, isPermitClosable, isReviewNextStatus } from '../src/app/eptw/flow';
 import { statusText } from '../src/app/eptw/steps';
 import { createApp } from './app';

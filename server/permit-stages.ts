@@ -1,5 +1,5 @@
 import { sameId } from '../src/app/core/identifiers';
-import type { PermitRow } from '../src/app/core/rows/eptw';
+import type { PermitRow } from '../src/app/core/wire/rows/eptw';
 import { isDone, isPermitClosed, traceOf, type Trace } from '../src/app/eptw/flow';
 import { typeOf } from '../src/app/eptw/permit';
 import { isCancelled, STEPS, type PermitStep, type StepName } from '../src/app/eptw/steps';

@@ -2,9 +2,9 @@ import assert from 'node:assert/strict';
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
-import type { Endpoint } from '../src/app/core/endpoints';
-import { clause } from '../src/app/core/list-query';
 import { storedJson } from '../src/app/core/stored';
+import type { Endpoint } from '../src/app/core/wire/endpoints';
+import { clause } from '../src/app/core/wire/list-query';
 import { createApp } from './app';
 import { signedIn, temporaryFolder, upload } from './testing';
 

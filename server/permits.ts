@@ -1,5 +1,5 @@
-import type { PermitRow } from '../src/app/core/rows/eptw';
 import { storedJson } from '../src/app/core/stored';
+import type { PermitRow } from '../src/app/core/wire/rows/eptw';
 import { permitNumber, typeOf } from '../src/app/eptw/permit';
 import { STEPS, type PermitStep } from '../src/app/eptw/steps';
 import {

@@ -2,8 +2,8 @@ import type { FastifyInstance } from 'fastify';
 import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { Endpoint } from '../src/app/core/endpoints';
-import { clause } from '../src/app/core/list-query';
+import type { Endpoint } from '../src/app/core/wire/endpoints';
+import { clause } from '../src/app/core/wire/list-query';
 import type { Fields } from './call';
 import { decrypt, encrypt } from './cipher';
 

@@ -8,9 +8,9 @@ import {
 // What loads with the first screen takes Ionic piece by piece: '@ionic/angular' itself brings the controls of all screens.
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import './app/core/history-steps';
+import './app/core/screen/history-steps';
 import { LocalStore } from './app/core/local-store';
-import { Overlays } from './app/core/overlays';
+import { Overlays } from './app/core/screen/overlays';
 import { AppComponent } from './app/shell/app.component';
 import { routes } from './app/shell/routes';
 

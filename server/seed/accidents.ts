@@ -1,4 +1,4 @@
-import type { AccidentInvestigation, InjuredPersonEntry } from '../../src/app/core/rows/accidents';
+import type { AccidentInvestigation, InjuredPersonEntry } from '../../src/app/core/wire/rows/accidents';
 import { accidents } from '../accidents';
 import { find, type Call, type Fields } from '../call';
 import { onClock, plantDay } from '../plant-time';

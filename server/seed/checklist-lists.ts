@@ -3,7 +3,7 @@ import type {
   ChecklistQuestion,
   DynamicColumn,
   DynamicDropdown,
-} from '../../src/app/core/rows/checklists';
+} from '../../src/app/core/wire/rows/checklists';
 
 export interface SampleChecklist extends Checklist {
   id: number;

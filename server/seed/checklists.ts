@@ -1,4 +1,4 @@
-import type { DynamicResponse } from '../../src/app/core/rows/checklists';
+import type { DynamicResponse } from '../../src/app/core/wire/rows/checklists';
 import { find, nextId, type Call, type Fields } from '../call';
 import { checklists } from '../checklists';
 import { notify } from '../notifications';

@@ -1,4 +1,4 @@
-import type { IncidentDetails, Investigation } from '../../src/app/core/rows/incidents';
+import type { IncidentDetails, Investigation } from '../../src/app/core/wire/rows/incidents';
 import { find, nextId, type Call, type Fields } from '../call';
 import { incidentReports, type IncidentEntry } from '../incident-reports';
 import { onClock } from '../plant-time';

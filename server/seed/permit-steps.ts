@@ -1,11 +1,11 @@
-import type { Endpoint } from '../../src/app/core/endpoints';
+import type { Endpoint } from '../../src/app/core/wire/endpoints';
+import { typeOf } from '../../src/app/eptw/permit';
+import type { StepName } from '../../src/app/eptw/steps';
 import type { Fields } from '../call';
 import type { Employee } from '../people';
 import type { Permit } from '../permits';
 import { personId, type Who } from './organisations';
 import { questionsOf } from './permit-questions';
-import { typeOf } from '../../src/app/eptw/permit';
-import type { StepName } from '../../src/app/eptw/steps';
 
 /** Somebody at work on a permit, with ways to send requests in their name. */
 export interface Visit {

@@ -1,11 +1,11 @@
 import { dateText, todayText } from '../core/dates';
 import { type Id, sameId } from '../core/identifiers';
-import { tabOf, toNotices } from '../core/leave-to';
 import { type RestApi, rowsOf } from '../core/rest-api';
-import type { AccidentReport } from '../core/rows/accidents';
-import type { Named } from '../core/rows/shared';
+import { tabOf, toNotices } from '../core/screen/leave-to';
 import { isOn } from '../core/stored';
 import { cleaned } from '../core/texts';
+import type { AccidentReport } from '../core/wire/rows/accidents';
+import type { Named } from '../core/wire/rows/shared';
 
 /** Back to the list of the user's tab bar, which reloads when a report has changed. */
 export const toList = tabOf('air', 'dataUpdateAdminAcc');

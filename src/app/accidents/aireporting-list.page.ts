@@ -1,15 +1,15 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ConnectionService } from '../core/connection';
 import type { Id } from '../core/identifiers';
-import { clause, listQuery } from '../core/list-query';
-import { Navigation } from '../core/navigation';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { AccidentReport } from '../core/rows/accidents';
+import { Navigation } from '../core/screen/navigation';
 import { SignedInUser } from '../core/signed-in-user';
 import { cleaned } from '../core/texts';
-import { PagedList } from '../ui/paged-list';
-import { RecordCard } from '../ui/record-card';
-import { SiteList, siteChoice } from '../ui/site-list';
+import { clause, listQuery } from '../core/wire/list-query';
+import type { AccidentReport } from '../core/wire/rows/accidents';
+import { PagedList } from '../ui/lists/paged-list';
+import { RecordCard } from '../ui/lists/record-card';
+import { SiteList, siteChoice } from '../ui/lists/site-list';
 import { mayEdit } from './accident';
 
 /** The accident reports of a plant. */

@@ -1,5 +1,5 @@
 import { Component, booleanAttribute, computed, input, model } from '@angular/core';
-import { firesInput } from '../core/entries';
+import { firesInput } from '../core/screen/entries';
 
 /** A part of the drawing, with its outline or with the part of the other side that it mirrors. */
 interface Region {

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
-import { firesInput } from '../core/entries';
+import { firesInput } from '../core/screen/entries';
 import { fresh } from '../ui/fresh';
 
 addIcons({ closeOutline });

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { Department, Employee, Named } from '../core/rows/shared';
-import { Choice } from '../ui/choice';
+import type { Department, Employee, Named } from '../core/wire/rows/shared';
+import { Choice } from '../ui/fields/choice';
 
 /**
  * A department of the plant, and one of its people: another plant or department makes the user choose again. To be

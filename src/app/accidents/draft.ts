@@ -1,19 +1,19 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { formatInstant, todayText } from '../core/dates';
-import { patience } from '../core/exchange';
 import { type Id, createUniqueIdForAIR, sameId } from '../core/identifiers';
-import { clause, listQuery } from '../core/list-query';
 import { RestApi, rowsOf, rowsSoFar } from '../core/rest-api';
-import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/rows/accidents';
 import { SignedInUser } from '../core/signed-in-user';
 import { organisation, sites } from '../core/sites';
 import { isOn } from '../core/stored';
+import { patience } from '../core/wire/exchange';
+import { clause, listQuery } from '../core/wire/list-query';
+import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/wire/rows/accidents';
 import { within } from '../core/within';
 import { type Position, currentPosition } from '../device/position';
-import type { Attachment } from '../ui/attachments';
-import { addresses } from '../ui/file-tiles';
-import { recordOf, textOf } from '../ui/form-fields';
-import { fillTime } from '../ui/time-field';
+import { recordOf, textOf } from '../ui/fields/form-fields';
+import { fillTime } from '../ui/fields/time-field';
+import type { Attachment } from '../ui/files/attachments';
+import { addresses } from '../ui/files/file-tiles';
 import { areasOf, members } from './accident';
 import {
   type AccidentFields,

@@ -1,4 +1,4 @@
-import type { AccidentReport } from '../core/rows/accidents';
+import type { AccidentReport } from '../core/wire/rows/accidents';
 import {
   accidentFields,
   fillInvestigation,

@@ -1,11 +1,20 @@
 import { signal } from '@angular/core';
 import { formatInstant, todayText } from '../core/dates';
-import type { AccidentInvestigation, AccidentReport } from '../core/rows/accidents';
-import type { Description, Named, Organisation } from '../core/rows/shared';
 import { cleaned } from '../core/texts';
+import type { AccidentInvestigation, AccidentReport } from '../core/wire/rows/accidents';
+import type { Description, Named, Organisation } from '../core/wire/rows/shared';
 import { within } from '../core/within';
-import { type Field, type Timed, type Typed, fillFrom, pick, recordOf, time, typed } from '../ui/form-fields';
-import { untouched } from '../ui/time-field';
+import {
+  type Field,
+  type Timed,
+  type Typed,
+  fillFrom,
+  pick,
+  recordOf,
+  time,
+  typed,
+} from '../ui/fields/form-fields';
+import { untouched } from '../ui/fields/time-field';
 
 interface Criticality {
   id: number | string;

@@ -1,11 +1,11 @@
 import { Component, Injectable, inject, signal } from '@angular/core';
 import { todayText } from '../core/dates';
-import { clause, listQuery } from '../core/list-query';
 import { RestApi } from '../core/rest-api';
-import type { InjuredPersonEntry } from '../core/rows/accidents';
-import type { Employee, Named } from '../core/rows/shared';
 import { cleaned } from '../core/texts';
-import { Choice } from '../ui/choice';
+import { clause, listQuery } from '../core/wire/list-query';
+import type { InjuredPersonEntry } from '../core/wire/rows/accidents';
+import type { Employee, Named } from '../core/wire/rows/shared';
+import { Choice } from '../ui/fields/choice';
 import {
   type Field,
   FormFields,
@@ -20,11 +20,11 @@ import {
   pickName,
   recordOf,
   tenDigitNumber,
-} from '../ui/form-fields';
-import { MissingPart, Shows } from '../ui/missing-part';
-import { PeopleList, type PersonForm } from '../ui/people-list';
-import { BodyFigure, partName } from './body-figure';
+} from '../ui/fields/form-fields';
+import { MissingPart, Shows } from '../ui/fields/missing-part';
+import { PeopleList, type PersonForm } from '../ui/lists/people-list';
 import { areasOf } from './accident';
+import { BodyFigure, partName } from './body-figure';
 import { Chip } from './chip';
 import { colleague } from './colleague';
 import { AccidentDraft } from './draft';

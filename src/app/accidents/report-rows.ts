@@ -1,8 +1,8 @@
 import { dateText } from '../core/dates';
-import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/rows/accidents';
 import { cleaned } from '../core/texts';
-import { addresses } from '../ui/file-tiles';
-import type { Labelled } from '../ui/label-card';
+import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/wire/rows/accidents';
+import { addresses } from '../ui/files/file-tiles';
+import type { Labelled } from '../ui/lists/label-card';
 
 const line = (label: string, value: unknown): Labelled => ({ label: `${label} : `, value: cleaned(value) });
 const day = (text: string | null | undefined) => dateText(cleaned(text), 'dd-MM-yyyy');

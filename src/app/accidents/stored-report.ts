@@ -1,10 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, TemplateRef, contentChild, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { leaveTo } from '../core/leave-to';
-import { routeParam } from '../core/navigation';
-import { Reading, first } from '../core/reading';
-import { LoadingRows } from '../ui/loading-rows';
+import { leaveTo } from '../core/screen/leave-to';
+import { routeParam } from '../core/screen/navigation';
+import { Reading, first } from '../core/screen/reading';
+import { LoadingRows } from '../ui/lists/loading-rows';
 import { PageHeader } from '../ui/page-header';
 import { toList } from './accident';
 import { AccidentDraft } from './draft';

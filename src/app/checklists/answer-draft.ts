@@ -1,7 +1,7 @@
 import { type WritableSignal, signal } from '@angular/core';
 import type { Id } from '../core/identifiers';
-import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/rows/checklists';
-import type { Attachment } from '../ui/attachments';
+import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/wire/rows/checklists';
+import type { Attachment } from '../ui/files/attachments';
 import { isFilled, kindOf } from './questions';
 
 /** What is entered for one question. Answers that arrive later don't touch it. */

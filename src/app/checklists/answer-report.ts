@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { dateText } from '../core/dates';
 import { EmptyState } from '../ui/empty-state';
-import { LabelCard, type Labelled } from '../ui/label-card';
+import { LabelCard, type Labelled } from '../ui/lists/label-card';
 import { type Answered, isAnswered, kindOf } from './questions';
 
 /** What somebody has answered to a checklist: a card for each question. */

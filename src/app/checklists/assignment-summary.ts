@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import type { ChecklistAssignment } from '../core/rows/checklists';
+import type { ChecklistAssignment } from '../core/wire/rows/checklists';
 import { ProgressRing } from '../ui/progress-ring';
 import { getCurrentStatus } from './progress';
 

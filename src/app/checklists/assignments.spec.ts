@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { RestApi } from '../core/rest-api';
-import type { ChecklistAssignment } from '../core/rows/checklists';
 import { type Role, SignedInUser } from '../core/signed-in-user';
+import type { ChecklistAssignment } from '../core/wire/rows/checklists';
 import { Assignments } from './assignments';
 
 describe('Assignments', () => {

@@ -1,11 +1,11 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { todayText } from '../core/dates';
 import { type Id, sameId } from '../core/identifiers';
-import { type Clause, clause, listQuery } from '../core/list-query';
 import { RestApi, rowsOf, rowsSoFar } from '../core/rest-api';
-import type { ChecklistAssignment } from '../core/rows/checklists';
 import { type Role, SignedInUser } from '../core/signed-in-user';
 import { isOn } from '../core/stored';
+import { type Clause, clause, listQuery } from '../core/wire/list-query';
+import type { ChecklistAssignment } from '../core/wire/rows/checklists';
 
 /** How often a checklist falls due, by the server's code. The last one is no multiple of a year. */
 export const FREQUENCIES: readonly (readonly [code: number, label: string])[] = [

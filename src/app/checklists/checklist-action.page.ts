@@ -3,11 +3,11 @@ import { IonButton, IonCard, IonCardContent, IonContent, IonIcon } from '@ionic/
 import { addIcons } from 'ionicons';
 import { documentTextOutline, eyeOutline } from 'ionicons/icons';
 import { sameId } from '../core/identifiers';
-import { leaveTo, tabOf, toNotices } from '../core/leave-to';
-import { Navigation, routeParam } from '../core/navigation';
-import { Reading } from '../core/reading';
-import type { ChecklistAssignment } from '../core/rows/checklists';
+import { leaveTo, tabOf, toNotices } from '../core/screen/leave-to';
+import { Navigation, routeParam } from '../core/screen/navigation';
+import { Reading } from '../core/screen/reading';
 import { SignedInUser } from '../core/signed-in-user';
+import type { ChecklistAssignment } from '../core/wire/rows/checklists';
 import { EmptyState } from '../ui/empty-state';
 import { PageHeader } from '../ui/page-header';
 import { AssignmentSummary } from './assignment-summary';

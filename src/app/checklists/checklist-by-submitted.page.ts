@@ -9,14 +9,14 @@ import {
   IonSegmentButton,
 } from '@ionic/angular';
 import { dateText, getyyyyMMddFormattedDate } from '../core/dates';
-import { Navigation, routeParam, routeRecord } from '../core/navigation';
-import { Reading } from '../core/reading';
 import { RestApi, listed, rowsOf } from '../core/rest-api';
-import type { ChecklistAssignment, ChecklistPerson } from '../core/rows/checklists';
+import { Navigation, routeParam, routeRecord } from '../core/screen/navigation';
+import { Reading } from '../core/screen/reading';
+import type { ChecklistAssignment, ChecklistPerson } from '../core/wire/rows/checklists';
 import { EmptyState } from '../ui/empty-state';
-import { LoadingRows } from '../ui/loading-rows';
+import { LoadingRows } from '../ui/lists/loading-rows';
+import { PullToRefresh } from '../ui/lists/pull-to-refresh';
 import { PageHeader } from '../ui/page-header';
-import { PullToRefresh } from '../ui/pull-to-refresh';
 import { Assignments } from './assignments';
 import { today } from './today';
 

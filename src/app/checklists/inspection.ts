@@ -1,12 +1,12 @@
 import { computed, inject, untracked } from '@angular/core';
-import { beforeSaving } from '../core/exchange';
 import { FileUploadService } from '../core/file-upload';
 import { type Id, sameId } from '../core/identifiers';
-import { Reading } from '../core/reading';
 import { RestApi, TransportError, granted, rowsSoFar, rowsThere } from '../core/rest-api';
-import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/rows/checklists';
+import { Reading } from '../core/screen/reading';
 import { isOn } from '../core/stored';
-import { Attachments } from '../ui/attachments';
+import { beforeSaving } from '../core/wire/exchange';
+import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/wire/rows/checklists';
+import { Attachments } from '../ui/files/attachments';
 import { AnswerDraft } from './answer-draft';
 import { Assignments } from './assignments';
 import { saveAnswer } from './questions';

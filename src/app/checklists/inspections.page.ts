@@ -1,13 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonCard, IonCardContent, IonContent, IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
 import { sameId } from '../core/identifiers';
-import { Navigation } from '../core/navigation';
-import { Reading } from '../core/reading';
-import type { ChecklistAssignment } from '../core/rows/checklists';
+import { Navigation } from '../core/screen/navigation';
+import { Reading } from '../core/screen/reading';
+import type { ChecklistAssignment } from '../core/wire/rows/checklists';
 import { EmptyState } from '../ui/empty-state';
-import { LoadingRows } from '../ui/loading-rows';
+import { LoadingRows } from '../ui/lists/loading-rows';
+import { PullToRefresh } from '../ui/lists/pull-to-refresh';
 import { PageHeader } from '../ui/page-header';
-import { PullToRefresh } from '../ui/pull-to-refresh';
 import { AssignmentSummary } from './assignment-summary';
 import { Assignments, FREQUENCIES } from './assignments';
 import { today } from './today';

@@ -1,4 +1,4 @@
-import type { ChecklistAnswer, ChecklistQuestion } from '../core/rows/checklists';
+import type { ChecklistAnswer, ChecklistQuestion } from '../core/wire/rows/checklists';
 import { AnswerDraft } from './answer-draft';
 import { joinAnswers, measured } from './questions';
 import { ResponseDraft } from './response-draft';

@@ -1,15 +1,15 @@
 import { type Id, sameId } from '../core/identifiers';
 import { type RestApi, granted, rowsOf, rowsThere } from '../core/rest-api';
+import { settings } from '../core/settings';
+import { isOn, storedList } from '../core/stored';
 import type {
   ChecklistAnswer,
   ChecklistQuestion,
   DynamicColumn,
   DynamicDropdown,
   DynamicResponse,
-} from '../core/rows/checklists';
-import { settings } from '../core/settings';
-import { isOn, storedList } from '../core/stored';
-import { addresses } from '../ui/file-tiles';
+} from '../core/wire/rows/checklists';
+import { addresses } from '../ui/files/file-tiles';
 
 interface Kind {
   control: 'one-of' | 'lines' | 'number' | 'table';

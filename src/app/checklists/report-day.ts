@@ -3,9 +3,9 @@ import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
 import { dateText, formatInstant } from '../core/dates';
-import { Overlays } from '../core/overlays';
+import { Overlays } from '../core/screen/overlays';
+import { type DayRange, RangeCalendar } from '../ui/fields/range-calendar';
 import { today } from './today';
-import { type DayRange, RangeCalendar } from '../ui/range-calendar';
 
 addIcons({ calendarOutline });
 

@@ -1,4 +1,4 @@
-import type { ChecklistAnswer, ChecklistQuestion } from '../core/rows/checklists';
+import type { ChecklistAnswer, ChecklistQuestion } from '../core/wire/rows/checklists';
 import { joinAnswers } from './questions';
 import { reportDocument } from './report-document';
 

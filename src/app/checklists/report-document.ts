@@ -1,6 +1,6 @@
 import type { Id } from '../core/identifiers';
 import { settings } from '../core/settings';
-import { iconOf } from '../ui/file-tiles';
+import { iconOf } from '../ui/files/file-tiles';
 import { type Answered, kindOf } from './questions';
 
 const style = `

@@ -1,6 +1,6 @@
 import { type WritableSignal, signal } from '@angular/core';
-import type { DynamicColumn, DynamicResponse } from '../core/rows/checklists';
-import type { Check } from '../ui/missing-part';
+import type { DynamicColumn, DynamicResponse } from '../core/wire/rows/checklists';
+import type { Check } from '../ui/fields/missing-part';
 import { isFilled } from './questions';
 
 /** A copy of one response to a table question, to be read, or changed and saved. */

@@ -1,6 +1,6 @@
-import { decrypt } from './cipher';
 import { FileUploadService, PendingUpload } from './file-upload';
 import { settings } from './settings';
+import { decrypt } from './wire/cipher';
 
 describe('FileUploadService', () => {
   const fetch = vi.fn<typeof globalThis.fetch>();

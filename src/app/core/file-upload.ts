@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
-import { encrypt } from './cipher';
-import { API, Endpoint } from './endpoints';
 import { Id } from './identifiers';
-import type { Overlays } from './overlays';
 import * as codes from './permit-codes';
-import { TransportError, refused } from './answer';
-import { decryptResponse, exchange, patience } from './exchange';
+import type { Overlays } from './screen/overlays';
+import { TransportError, refused } from './wire/answer';
+import { encrypt } from './wire/cipher';
+import { API, Endpoint } from './wire/endpoints';
+import { decryptResponse, exchange, patience } from './wire/exchange';
 
 type Flag = boolean | number | undefined;
 type Files = readonly Blob[];

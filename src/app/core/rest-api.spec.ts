@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { decrypt, encrypt } from './cipher';
 import { LocalStore } from './local-store';
-import { OfflineStorage } from './offline-storage';
-import { Overlays } from './overlays';
+import { OfflineStorage } from './outbox/offline-storage';
 import { RestApi, Rows, refusal, refused, rowsOf, rowsSoFar, rowsThere } from './rest-api';
+import { Overlays } from './screen/overlays';
 import { settings } from './settings';
+import { decrypt, encrypt } from './wire/cipher';
 
 describe('RestApi', () => {
   const fetch = vi.fn<typeof globalThis.fetch>();

@@ -1,5 +1,9 @@
 import { Injectable, inject, signal } from '@angular/core';
 import type { AccessFlags } from './access-flags';
+import { Id } from './identifiers';
+import { CachedLists } from './outbox/cached-lists';
+import { Queue } from './outbox/queue';
+import { SignedInUser, UserDetails } from './signed-in-user';
 import {
   Answer,
   Counted,
@@ -12,25 +16,21 @@ import {
   TransportError,
   listed,
   rowsThere,
-} from './answer';
-import { CachedLists } from './cached-lists';
-import { API, Endpoint } from './endpoints';
-import { decryptResponse, encryptPayload, exchange, patience } from './exchange';
-import { Id } from './identifiers';
-import { Queue } from './queue';
-import type * as accidents from './rows/accidents';
-import type * as account from './rows/account';
-import type * as checklists from './rows/checklists';
-import type * as eptw from './rows/eptw';
-import type * as incidents from './rows/incidents';
-import type * as observations from './rows/observations';
-import type * as ptw from './rows/ptw';
-import type * as shared from './rows/shared';
-import { SignedInUser, UserDetails } from './signed-in-user';
+} from './wire/answer';
+import { API, Endpoint } from './wire/endpoints';
+import { decryptResponse, encryptPayload, exchange, patience } from './wire/exchange';
+import type * as accidents from './wire/rows/accidents';
+import type * as account from './wire/rows/account';
+import type * as checklists from './wire/rows/checklists';
+import type * as eptw from './wire/rows/eptw';
+import type * as incidents from './wire/rows/incidents';
+import type * as observations from './wire/rows/observations';
+import type * as ptw from './wire/rows/ptw';
+import type * as shared from './wire/rows/shared';
 import { within } from './within';
 
 // Whoever asks the server reads its answers too.
-export * from './answer';
+export * from './wire/answer';
 
 const json = { 'Content-Type': 'application/json' };
 const get = { method: 'GET', body: null };

@@ -1,10 +1,10 @@
 import { inject } from '@angular/core';
-import { clause, listQuery } from './list-query';
-import { rowsOf } from './answer';
-import { RestApi } from './rest-api';
 import type { Id } from './identifiers';
-import type { Named, Organisation } from './rows/shared';
+import { RestApi } from './rest-api';
 import { SignedInUser } from './signed-in-user';
+import { rowsOf } from './wire/answer';
+import { clause, listQuery } from './wire/list-query';
+import type { Named, Organisation } from './wire/rows/shared';
 
 /** The organisation that a form or a dashboard belongs to, as the only row. */
 export function organisation(api: RestApi, id: Id): Promise<Organisation[]> {

@@ -2,9 +2,9 @@ import { Injectable, inject, signal } from '@angular/core';
 import type { AccessFlags } from './access-flags';
 import { PERSONAL_KEYS } from './constants';
 import { LocalStore } from './local-store';
-import { OfflineStorage } from './offline-storage';
-import { Rows } from './answer';
+import { OfflineStorage } from './outbox/offline-storage';
 import { RestApi } from './rest-api';
+import { Rows } from './wire/answer';
 
 /** What the signed-in user has access to. */
 @Injectable({ providedIn: 'root' })

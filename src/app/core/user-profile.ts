@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TAG_USER_DETAILS } from './constants';
 import { LocalStore } from './local-store';
-import { OfflineStorage } from './offline-storage';
+import { OfflineStorage } from './outbox/offline-storage';
 import { RestApi } from './rest-api';
 import { SignedInUser } from './signed-in-user';
 

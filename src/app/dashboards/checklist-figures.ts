@@ -1,6 +1,6 @@
 import { dateText } from '../core/dates';
 import { Id } from '../core/identifiers';
-import type { Named } from '../core/rows/shared';
+import type { Named } from '../core/wire/rows/shared';
 import { ChartData } from './chart-data';
 
 export interface CategoryFigures {

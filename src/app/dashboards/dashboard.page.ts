@@ -3,7 +3,7 @@ import { Component, computed, effect, inject, linkedSignal, signal } from '@angu
 import { IonContent, IonIcon, IonLabel, IonProgressBar, IonSegment, IonSegmentButton } from '@ionic/angular';
 import { TAG_OPEN_SECTION } from '../core/constants';
 import { LocalStore } from '../core/local-store';
-import { onVisit } from '../core/navigation';
+import { onVisit } from '../core/screen/navigation';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
 import { UserProfile } from '../core/user-profile';

@@ -1,6 +1,6 @@
-import { clause } from '../core/list-query';
 import type { RestApi } from '../core/rest-api';
-import type { ObservationCounts } from '../core/rows/observations';
+import { clause } from '../core/wire/list-query';
+import type { ObservationCounts } from '../core/wire/rows/observations';
 import { ChartData } from './chart-data';
 import { ALL_AREAS, Scope } from './scope';
 

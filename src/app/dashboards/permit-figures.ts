@@ -9,7 +9,7 @@ import {
   newspaperOutline,
 } from 'ionicons/icons';
 import { Id } from '../core/identifiers';
-import type { PermitCounts } from '../core/rows/eptw';
+import type { PermitCounts } from '../core/wire/rows/eptw';
 import { ChartData } from './chart-data';
 
 interface StageFigure {

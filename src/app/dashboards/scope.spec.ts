@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { Overlays } from '../core/overlays';
-import { OfflineStorage } from '../core/offline-storage';
+import { OfflineStorage } from '../core/outbox/offline-storage';
 import { RestApi } from '../core/rest-api';
+import { Overlays } from '../core/screen/overlays';
 import { DashboardScope } from './scope';
 
 afterEach(() => vi.useRealTimers());

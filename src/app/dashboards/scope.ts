@@ -1,19 +1,19 @@
 import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { alike } from '../core/alike';
 import { ConnectionService } from '../core/connection';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
 import { formatInstant } from '../core/dates';
 import { Id, sameId } from '../core/identifiers';
 import { LocalStore } from '../core/local-store';
-import { inSight } from '../core/navigation';
-import { OfflineStorage } from '../core/offline-storage';
-import { onRetry } from '../core/reading';
+import { OfflineStorage } from '../core/outbox/offline-storage';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { Named, Organisation } from '../core/rows/shared';
+import { inSight } from '../core/screen/navigation';
+import { onRetry } from '../core/screen/reading';
 import { SignedInUser } from '../core/signed-in-user';
 import { organisation, sites } from '../core/sites';
-import { DayRange } from '../ui/range-calendar';
-import { alike } from '../core/alike';
+import type { Named, Organisation } from '../core/wire/rows/shared';
+import { DayRange } from '../ui/fields/range-calendar';
 
 /** Its identifier stands for all areas in the lists by severity too. */
 export const ALL_AREAS: Named = { id: 'All', name: 'All Areas' };

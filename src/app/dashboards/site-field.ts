@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { PickField } from '../ui/pick-field';
+import { PickField } from '../ui/fields/pick-field';
 import { DashboardScope } from './scope';
 
 /** The plant that all sections count for. */

@@ -1,5 +1,5 @@
 import { CapacitorHttp } from '@capacitor/core';
-import { toBase64 } from '../core/cipher';
+import { toBase64 } from '../core/wire/cipher';
 import { isDevice } from './app';
 
 /**

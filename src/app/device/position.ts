@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { Geolocation, PositionOptions } from '@capacitor/geolocation';
-import { Overlays } from '../core/overlays';
+import { Overlays } from '../core/screen/overlays';
 
 export interface Position {
   latitude: number;

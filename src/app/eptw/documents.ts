@@ -1,7 +1,7 @@
 import type { FileUploadService, KeepableUpload } from '../core/file-upload';
 import type { Id } from '../core/identifiers';
 import { storedList } from '../core/stored';
-import { addresses } from '../ui/file-tiles';
+import { addresses } from '../ui/files/file-tiles';
 import type { Permit, PermitType } from './permit';
 
 /** What may be chosen as a document of a permit or of its stages. */

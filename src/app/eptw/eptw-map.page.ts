@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { Navigation, routeParam, routeRecord } from '../core/navigation';
+import { Navigation, routeParam, routeRecord } from '../core/screen/navigation';
 import { readPosition } from '../device/position';
 import { PageHeader } from '../ui/page-header';
 import { MapPoint, StageMap } from '../ui/stage-map';

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
-import type { LockOutRow } from '../core/rows/eptw';
 import { isOn, storedJson, storedList } from '../core/stored';
-import type { Tick, Ticks } from '../ui/tick-list';
+import type { LockOutRow } from '../core/wire/rows/eptw';
+import type { Tick, Ticks } from '../ui/fields/tick-list';
 
 /** Answers to what is asked about lock-out, and in tool-box talks. */
 export const YES_NO_NA = ['Yes', 'No', 'NA'];

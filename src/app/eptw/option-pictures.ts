@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { LocalStore } from '../core/local-store';
-import type { StageChecklistQuestion } from '../core/rows/eptw';
+import type { StageChecklistQuestion } from '../core/wire/rows/eptw';
 import { dataAddress } from '../device/picture';
 import { optionsOf } from './question-options';
 

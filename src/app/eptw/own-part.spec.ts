@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
-import { CachedLists } from '../core/cached-lists';
-import { OfflineStorage } from '../core/offline-storage';
+import { CachedLists } from '../core/outbox/cached-lists';
+import { OfflineStorage } from '../core/outbox/offline-storage';
 import { RestApi } from '../core/rest-api';
 import { SignedInUser } from '../core/signed-in-user';
 import { OwnPart } from './own-part';

@@ -1,10 +1,10 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { sameId } from '../core/identifiers';
-import { OfflineStorage } from '../core/offline-storage';
+import { OfflineStorage } from '../core/outbox/offline-storage';
 import { EPTW_TYPE_CUSTODIAN, EPTW_TYPE_INITIATOR } from '../core/permit-codes';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { Employee } from '../core/rows/shared';
 import { SignedInUser } from '../core/signed-in-user';
+import type { Employee } from '../core/wire/rows/shared';
 
 /** The signed-in user's part in permits. */
 @Injectable({ providedIn: 'root' })

@@ -1,4 +1,4 @@
-import type { PermitRow } from '../core/rows/eptw';
+import type { PermitRow } from '../core/wire/rows/eptw';
 
 export type Permit = PermitRow;
 

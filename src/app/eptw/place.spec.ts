@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { CachedLists } from '../core/cached-lists';
-import { OfflineStorage } from '../core/offline-storage';
+import { CachedLists } from '../core/outbox/cached-lists';
+import { OfflineStorage } from '../core/outbox/offline-storage';
 import { RestApi } from '../core/rest-api';
 import { PermitPlace, PermitSpace } from './place';
 import { Preload } from './preload';

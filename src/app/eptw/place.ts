@@ -1,15 +1,15 @@
 import { Injectable, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
 import { type Id, sameEntry } from '../core/identifiers';
-import { clause } from '../core/list-query';
-import { OfflineStorage } from '../core/offline-storage';
+import { OfflineStorage } from '../core/outbox/offline-storage';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { Campus, CampusLocation, ConfinedSpace } from '../core/rows/eptw';
 import { SignedInUser } from '../core/signed-in-user';
+import { clause } from '../core/wire/list-query';
+import type { Campus, CampusLocation, ConfinedSpace } from '../core/wire/rows/eptw';
 import { currentPosition } from '../device/position';
+import { Choice } from '../ui/fields/choice';
 import { type Permit, typeOf } from './permit';
 import { Preload } from './preload';
 import { ofPlant } from './queries';
-import { Choice } from '../ui/choice';
 
 /** A location together with what a permit keeps of it. One that is chosen anew has no confined space yet. */
 type Place = CampusLocation & Pick<Permit, 'cse_id' | 'cse_no'>;

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import type { Id } from '../core/identifiers';
-import { clause, listQuery } from '../core/list-query';
-import { OfflineStorage } from '../core/offline-storage';
+import { OfflineStorage } from '../core/outbox/offline-storage';
 import { RestApi, Rows, rowsOf } from '../core/rest-api';
-import type { WorkType } from '../core/rows/eptw';
 import { SignedInUser } from '../core/signed-in-user';
+import { clause, listQuery } from '../core/wire/list-query';
+import type { WorkType } from '../core/wire/rows/eptw';
 import { OptionPictures } from './option-pictures';
 import { ofPlant } from './queries';
 import { QUESTIONED } from './steps';

@@ -1,5 +1,5 @@
 import { isOn, storedJson } from '../core/stored';
-import type { Tick, Ticks } from '../ui/tick-list';
+import type { Tick, Ticks } from '../ui/fields/tick-list';
 import type { Permit } from './permit';
 
 /** What the custodian has people wear. Keys and labels are the server's, misspelt ones too. */

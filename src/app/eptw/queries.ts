@@ -1,5 +1,5 @@
-import { Clause, ListQuery, clause, listQuery } from '../core/list-query';
 import type { SignedInUser } from '../core/signed-in-user';
+import { Clause, ListQuery, clause, listQuery } from '../core/wire/list-query';
 
 /** Asks for all that one of the tables around permits has for the user's plant. */
 export const ofPlant = (table: string, user: SignedInUser, ...more: Clause[]) =>

@@ -1,6 +1,6 @@
-import type { StageChecklistQuestion, StoredAnswer } from '../core/rows/eptw';
 import { isOn, storedList } from '../core/stored';
-import type { Ticks } from '../ui/tick-list';
+import type { StageChecklistQuestion, StoredAnswer } from '../core/wire/rows/eptw';
+import type { Ticks } from '../ui/fields/tick-list';
 
 /** What there is to choose from: texts, or addresses of pictures. */
 export function optionsOf(question: StageChecklistQuestion): string[] {

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { routeParam } from '../core/navigation';
+import { routeParam } from '../core/screen/navigation';
 import { PageHeader } from '../ui/page-header';
 import { RescuePlanText } from './rescue-plan-text';
 

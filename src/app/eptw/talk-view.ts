@@ -1,8 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 import { dateText } from '../core/dates';
 import { unreadable } from '../core/stored';
-import { LabelCard, type Labelled } from '../ui/label-card';
-import { TickList } from '../ui/tick-list';
+import { TickList } from '../ui/fields/tick-list';
+import { LabelCard, type Labelled } from '../ui/lists/label-card';
 import type { Permit } from './permit';
 import { MAJOR_HAZARDS, type Talk } from './talk';
 

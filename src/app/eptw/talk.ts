@@ -1,8 +1,8 @@
 import { signal } from '@angular/core';
 import type { Id } from '../core/identifiers';
-import type { TalkRow } from '../core/rows/eptw';
 import { isOn, storedJson, unreadable } from '../core/stored';
-import type { Tick, Ticks } from '../ui/tick-list';
+import type { TalkRow } from '../core/wire/rows/eptw';
+import type { Tick, Ticks } from '../ui/fields/tick-list';
 import { TALK_SECTIONS } from './talk-sections';
 
 /** Keys and labels are the server's, misspelt ones too. */

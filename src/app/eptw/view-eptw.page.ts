@@ -1,8 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton, IonContent, IonInput } from '@ionic/angular';
-import { leaveTo, tabOf } from '../core/leave-to';
+import { leaveTo, tabOf } from '../core/screen/leave-to';
 import { SignedInUser } from '../core/signed-in-user';
-import { LabelCard } from '../ui/label-card';
+import { LabelCard } from '../ui/lists/label-card';
 import { PageHeader } from '../ui/page-header';
 
 /** The empty form of a permit, as each role fills it in. It belongs to no permit, so it saves nothing. */

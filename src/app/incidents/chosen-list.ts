@@ -2,10 +2,10 @@ import { Component, computed, input, signal } from '@angular/core';
 import { IonButton, IonIcon, IonModal, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { addOutline, closeOutline } from 'ionicons/icons';
-import { firesInput } from '../core/entries';
-import { onRetry } from '../core/reading';
+import { firesInput } from '../core/screen/entries';
+import { onRetry } from '../core/screen/reading';
 import { comparable } from '../core/texts';
-import type { Choice } from '../ui/choice';
+import type { Choice } from '../ui/fields/choice';
 import { fresh } from '../ui/fresh';
 import { MultiselectComponent } from './multiselect.component';
 

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap, provideRouter } from '@angular/router';
-import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
-import type { IncidentReport } from '../core/rows/incidents';
-import { missingIn } from '../ui/form-fields';
+import { Overlays } from '../core/screen/overlays';
+import type { IncidentReport } from '../core/wire/rows/incidents';
+import { missingIn } from '../ui/fields/form-fields';
 import { Draft } from './draft';
 
 /** A draft whose lists are empty but for the answers given here. */

@@ -1,17 +1,17 @@
 import { Injectable, computed, effect, inject, signal } from '@angular/core';
 import { type Id, createUniqueIdForIR, sameId } from '../core/identifiers';
-import { routeParam, routeRecord } from '../core/navigation';
-import { Overlays } from '../core/overlays';
-import { Reading, first, onRetry } from '../core/reading';
 import { type Answer, RestApi, identified, mayHaveArrived, refusal, refused, rowsOf } from '../core/rest-api';
-import type { IncidentReport, InjuredPerson } from '../core/rows/incidents';
-import type { Employee, Organisation } from '../core/rows/shared';
+import { routeParam, routeRecord } from '../core/screen/navigation';
+import { Overlays } from '../core/screen/overlays';
+import { Reading, first, onRetry } from '../core/screen/reading';
 import { SignedInUser } from '../core/signed-in-user';
 import { organisation, sites } from '../core/sites';
 import { storedList } from '../core/stored';
+import type { IncidentReport, InjuredPerson } from '../core/wire/rows/incidents';
+import type { Employee, Organisation } from '../core/wire/rows/shared';
 import { currentPosition } from '../device/position';
-import type { Attachment } from '../ui/attachments';
-import { type Field, emptyHidden, fillFrom, recordOf } from '../ui/form-fields';
+import { type Field, emptyHidden, fillFrom, recordOf } from '../ui/fields/form-fields';
+import type { Attachment } from '../ui/files/attachments';
 import { isNearMiss } from './incident';
 import { type Lookup, type Site, created, lookups, storedReport } from './lookups';
 import {

@@ -1,4 +1,4 @@
-import type { IncidentReport } from '../core/rows/incidents';
+import type { IncidentReport } from '../core/wire/rows/incidents';
 import { isFire, isNearMiss, isSpillage, mayEdit, ordinal, statusLook } from './incident';
 
 test.each([

@@ -1,7 +1,7 @@
 import { type Id, sameId } from '../core/identifiers';
-import { tabOf, toNotices } from '../core/leave-to';
-import type { IncidentReport } from '../core/rows/incidents';
+import { tabOf, toNotices } from '../core/screen/leave-to';
 import { comparable } from '../core/texts';
+import type { IncidentReport } from '../core/wire/rows/incidents';
 
 /** From 1, as the server numbers them. */
 const STATUSES = [

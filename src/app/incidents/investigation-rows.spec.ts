@@ -1,4 +1,4 @@
-import type { IncidentDetails, Investigation } from '../core/rows/incidents';
+import type { IncidentDetails, Investigation } from '../core/wire/rows/incidents';
 import { investigation } from './investigation-rows';
 import { type Names, personPages } from './report-rows';
 

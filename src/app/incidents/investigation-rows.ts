@@ -1,9 +1,9 @@
 import type { Id } from '../core/identifiers';
-import type { SignatureRow } from '../core/rows/accidents';
-import type { CorrectiveAction, IncidentDetails, Investigation } from '../core/rows/incidents';
 import { isOn } from '../core/stored';
 import { cleaned } from '../core/texts';
-import type { Labelled } from '../ui/label-card';
+import type { SignatureRow } from '../core/wire/rows/accidents';
+import type { CorrectiveAction, IncidentDetails, Investigation } from '../core/wire/rows/incidents';
+import type { Labelled } from '../ui/lists/label-card';
 import { type Card, type Names, files, personPages } from './report-rows';
 
 /** A label, and the field of the investigation that it names or what is worked out of it. */

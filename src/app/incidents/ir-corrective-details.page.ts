@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { Navigation, routeRecord } from '../core/navigation';
-import type { CorrectiveAction } from '../core/rows/incidents';
-import { LabelCard } from '../ui/label-card';
+import { Navigation, routeRecord } from '../core/screen/navigation';
+import type { CorrectiveAction } from '../core/wire/rows/incidents';
+import { LabelCard } from '../ui/lists/label-card';
 import { PageHeader } from '../ui/page-header';
 import { files } from './report-rows';
 

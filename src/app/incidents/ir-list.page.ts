@@ -1,14 +1,14 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { dateText } from '../core/dates';
-import { clause, listQuery } from '../core/list-query';
-import { Navigation } from '../core/navigation';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { IncidentReport } from '../core/rows/incidents';
+import { Navigation } from '../core/screen/navigation';
 import { SignedInUser } from '../core/signed-in-user';
-import { PagedList, anyFieldHolds } from '../ui/paged-list';
-import { RecordCard } from '../ui/record-card';
-import { SiteList, siteChoice } from '../ui/site-list';
+import { clause, listQuery } from '../core/wire/list-query';
+import type { IncidentReport } from '../core/wire/rows/incidents';
+import { PagedList, anyFieldHolds } from '../ui/lists/paged-list';
+import { RecordCard } from '../ui/lists/record-card';
+import { SiteList, siteChoice } from '../ui/lists/site-list';
 import { mayEdit, statusLook } from './incident';
 
 /** The incident reports of a plant. */

@@ -1,7 +1,7 @@
 import { type Id, sameId } from '../core/identifiers';
-import { clause, listQuery } from '../core/list-query';
 import { type Answer, type RestApi, type Rows, granted, refused, rowsOf } from '../core/rest-api';
-import type { IncidentReport } from '../core/rows/incidents';
+import { clause, listQuery } from '../core/wire/list-query';
+import type { IncidentReport } from '../core/wire/rows/incidents';
 
 /** The organisation and the plant whose lists are wanted. */
 export interface Site {

@@ -1,6 +1,6 @@
 import { Component, input, output, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { ChoiceHeader } from '../ui/choice-header';
+import { ChoiceHeader } from '../ui/fields/choice-header';
 
 /** A list of which any number may be ticked. It hands them over and leaves the closing to its host. */
 @Component({
@@ -31,7 +31,7 @@ import { ChoiceHeader } from '../ui/choice-header';
       }
     </ion-content>
   `,
-  styleUrl: '../ui/choices.css',
+  styleUrl: '../ui/fields/choices.css',
   styles: `
     :host {
       display: contents;

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
-import type { InjuredPerson } from '../core/rows/incidents';
+import { Overlays } from '../core/screen/overlays';
+import type { InjuredPerson } from '../core/wire/rows/incidents';
 import { InjuredForm } from './person-fields';
 
 const natures = [

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import type { Id } from '../core/identifiers';
-import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
-import type { InjuredPerson } from '../core/rows/incidents';
-import { submission } from '../core/submission';
+import { Overlays } from '../core/screen/overlays';
+import { submission } from '../core/screen/submission';
 import { comparable } from '../core/texts';
-import { Choice } from '../ui/choice';
+import type { InjuredPerson } from '../core/wire/rows/incidents';
+import { Choice } from '../ui/fields/choice';
 import {
   fieldChecks,
   emptyFields,
@@ -16,9 +16,9 @@ import {
   pickName,
   recordOf,
   shows,
-} from '../ui/form-fields';
-import { MissingPart } from '../ui/missing-part';
-import type { PersonForm } from '../ui/people-list';
+} from '../ui/fields/form-fields';
+import { MissingPart } from '../ui/fields/missing-part';
+import type { PersonForm } from '../ui/lists/people-list';
 import { areasOf, bodyParts, segmentsOf } from './body-parts';
 import { Chosen } from './chosen-list';
 import { created, lookups } from './lookups';

@@ -1,10 +1,10 @@
 import { signal } from '@angular/core';
 import { todayText } from '../core/dates';
 import type { Id } from '../core/identifiers';
-import type { Department, Employee, Named, Organisation } from '../core/rows/shared';
-import { type Field, type Typed, pick, pickName, rule, time, typed } from '../ui/form-fields';
-import { EnteredRows } from '../ui/row-editor';
-import { localText } from '../ui/time-field';
+import type { Department, Employee, Named, Organisation } from '../core/wire/rows/shared';
+import { type Field, type Typed, pick, pickName, rule, time, typed } from '../ui/fields/form-fields';
+import { EnteredRows } from '../ui/fields/row-editor';
+import { localText } from '../ui/fields/time-field';
 import { isFire, isNearMiss, isSpillage } from './incident';
 import { lookups } from './lookups';
 

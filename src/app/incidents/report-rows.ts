@@ -1,7 +1,7 @@
 import { dateText } from '../core/dates';
-import type { IncidentDetails, IncidentReport, InvestigatedPerson } from '../core/rows/incidents';
 import { cleaned, joined } from '../core/texts';
-import type { Labelled } from '../ui/label-card';
+import type { IncidentDetails, IncidentReport, InvestigatedPerson } from '../core/wire/rows/incidents';
+import type { Labelled } from '../ui/lists/label-card';
 import { isFire, isNearMiss, isSpillage, ordinal } from './incident';
 
 /** Gives the name that belongs to an identifier; an empty one until its list has come. */

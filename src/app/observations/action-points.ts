@@ -1,6 +1,6 @@
 import { Id } from '../core/identifiers';
 import { storedList } from '../core/stored';
-import { addresses } from '../ui/file-tiles';
+import { addresses } from '../ui/files/file-tiles';
 
 /** A follow-up task: a "High" observation is closed only when all of its points are done. */
 export interface ActionPoint {

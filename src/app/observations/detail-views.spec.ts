@@ -1,8 +1,8 @@
 import { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
+import { Overlays } from '../core/screen/overlays';
 import IncResponsePage from './gen1/inc-response.page';
 import Viewuauc2Page from './gen2/viewuauc2.page';
 import Viewuauc3Page from './gen3/viewuauc3.page';

@@ -1,4 +1,4 @@
-import { Status } from '../ui/status-menu';
+import { Status } from '../ui/lists/status-menu';
 
 /** The life of an observation, in order. Its lists, views and menus share this table. */
 export const STATUSES: readonly Status[] = [

@@ -1,7 +1,7 @@
 import { dateText, todayText } from '../core/dates';
 import { sameEntry } from '../core/identifiers';
-import type { ClassicPermitQuestion } from '../core/rows/ptw';
-import { type Status, statusOf } from '../ui/status-menu';
+import type { ClassicPermitQuestion } from '../core/wire/rows/ptw';
+import { type Status, statusOf } from '../ui/lists/status-menu';
 
 interface PermitStatus extends Status {
   /** What its initiator may do with it. */

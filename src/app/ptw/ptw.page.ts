@@ -1,14 +1,14 @@
 import { Component, inject } from '@angular/core';
 import { IonCard, IonCardContent, IonContent } from '@ionic/angular';
-import { listQuery } from '../core/list-query';
-import { Navigation } from '../core/navigation';
-import { Reading } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { ClassicPermitCategory } from '../core/rows/ptw';
+import { Navigation } from '../core/screen/navigation';
+import { Reading } from '../core/screen/reading';
 import { settings } from '../core/settings';
+import { listQuery } from '../core/wire/list-query';
+import type { ClassicPermitCategory } from '../core/wire/rows/ptw';
 import { EmptyState } from '../ui/empty-state';
-import { StandIn } from '../ui/file-tiles';
-import { LoadingRows } from '../ui/loading-rows';
+import { StandIn } from '../ui/files/file-tiles';
+import { LoadingRows } from '../ui/lists/loading-rows';
 import { PageHeader } from '../ui/page-header';
 
 /** The categories of classic permits, each of which opens its list. */

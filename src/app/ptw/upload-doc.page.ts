@@ -1,10 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
 import { FileUploadService } from '../core/file-upload';
-import { Navigation } from '../core/navigation';
 import { MEDICAL_TAG } from '../core/permit-codes';
 import type { Answer } from '../core/rest-api';
-import { submission } from '../core/submission';
+import { Navigation } from '../core/screen/navigation';
+import { submission } from '../core/screen/submission';
 import { PageHeader } from '../ui/page-header';
 
 /** Uploads one document and shows where it went. */

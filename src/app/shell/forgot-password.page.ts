@@ -3,8 +3,8 @@ import { FormsModule, NgForm } from '@angular/forms';
 import { IonButton, IonContent, IonIcon, IonInput } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { arrowForward, chatbubbleOutline, lockClosedOutline, mailOutline } from 'ionicons/icons';
-import { Navigation } from '../core/navigation';
-import { Overlays } from '../core/overlays';
+import { Navigation } from '../core/screen/navigation';
+import { Overlays } from '../core/screen/overlays';
 import { PageHeader } from '../ui/page-header';
 
 addIcons({ arrowForward, chatbubbleOutline, lockClosedOutline, mailOutline });

@@ -4,10 +4,10 @@ import { addIcons } from 'ionicons';
 import { arrowForward } from 'ionicons/icons';
 import { AuthenticationService } from '../core/authentication';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
-import { patience } from '../core/exchange';
 import { LocalStore } from '../core/local-store';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
+import { patience } from '../core/wire/exchange';
 import { within } from '../core/within';
 import { AutomaticMoves, adminScreensAfterSignIn, firstScreen, userScreens } from './first-screen';
 

@@ -7,7 +7,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons';
 import { arrowForward } from 'ionicons/icons';
 import { AuthenticationService } from '../core/authentication';
-import { Navigation } from '../core/navigation';
+import { Navigation } from '../core/screen/navigation';
 import { backClosesApp } from '../device/back-button';
 
 addIcons({ arrowForward });

@@ -12,13 +12,13 @@ import {
   TAG_SEEN_NOTICES,
   TAG_USER_DETAILS,
 } from '../core/constants';
-import { patience } from '../core/exchange';
 import { LocalStore } from '../core/local-store';
-import { Navigation } from '../core/navigation';
 import { RestApi, refusal } from '../core/rest-api';
+import { Navigation } from '../core/screen/navigation';
+import { submission } from '../core/screen/submission';
 import { isOn } from '../core/stored';
-import { submission } from '../core/submission';
 import { UserAccess } from '../core/user-access';
+import { patience } from '../core/wire/exchange';
 import { within } from '../core/within';
 
 addIcons({ arrowForward, lockOpenOutline, mailOutline });

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
 import { LocalStore } from '../core/local-store';
-import { Navigation } from '../core/navigation';
-import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
+import { Navigation } from '../core/screen/navigation';
+import { Overlays } from '../core/screen/overlays';
 import NotificationsPage from './notifications.page';
 
 const open = vi.fn();

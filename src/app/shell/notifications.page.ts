@@ -3,18 +3,18 @@ import { IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonContent } from
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
 import { dateText } from '../core/dates';
 import { Id } from '../core/identifiers';
-import { leaveTo } from '../core/leave-to';
-import { clause, listQuery } from '../core/list-query';
 import { LocalStore } from '../core/local-store';
-import { Navigation, lateTaps, routeParam } from '../core/navigation';
 import { NotificationBadge } from '../core/notification-badge';
-import { Overlays } from '../core/overlays';
-import { Reading } from '../core/reading';
 import { RestApi, rowsOf } from '../core/rest-api';
-import type { Notice } from '../core/rows/account';
+import { leaveTo } from '../core/screen/leave-to';
+import { Navigation, lateTaps, routeParam } from '../core/screen/navigation';
+import { Overlays } from '../core/screen/overlays';
+import { Reading } from '../core/screen/reading';
 import { SignedInUser } from '../core/signed-in-user';
+import { clause, listQuery } from '../core/wire/list-query';
+import type { Notice } from '../core/wire/rows/account';
 import { within } from '../core/within';
-import { LoadingRows } from '../ui/loading-rows';
+import { LoadingRows } from '../ui/lists/loading-rows';
 import { PageHeader } from '../ui/page-header';
 
 const observationScreens: Record<string, string> = { 2: '/viewuauc', 3: '/viewuauc3' };

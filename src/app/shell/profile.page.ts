@@ -21,15 +21,15 @@ import {
 } from 'ionicons/icons';
 import { ConnectionService } from '../core/connection';
 import { APP_VERSION, PERSONAL_KEYS } from '../core/constants';
-import { reloadSignal } from '../core/data-changed';
 import { FileUploadService } from '../core/file-upload';
 import { LocalStore } from '../core/local-store';
-import { Navigation, onVisit } from '../core/navigation';
-import { OfflineStorage } from '../core/offline-storage';
-import { Outbox } from '../core/outbox';
-import { Overlays } from '../core/overlays';
-import { Queue } from '../core/queue';
+import { OfflineStorage } from '../core/outbox/offline-storage';
+import { Outbox } from '../core/outbox/outbox';
+import { Queue } from '../core/outbox/queue';
 import { RestApi, refused } from '../core/rest-api';
+import { reloadSignal } from '../core/screen/data-changed';
+import { Navigation, onVisit } from '../core/screen/navigation';
+import { Overlays } from '../core/screen/overlays';
 import { settings } from '../core/settings';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
@@ -37,7 +37,7 @@ import { UserProfile } from '../core/user-profile';
 import { within } from '../core/within';
 import { takePhoto } from '../device/camera';
 import { stopNotification } from '../device/push';
-import { Attachments } from '../ui/attachments';
+import { Attachments } from '../ui/files/attachments';
 import { PageHeader } from '../ui/page-header';
 
 addIcons({

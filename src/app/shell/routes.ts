@@ -49,10 +49,14 @@ export const routes: Routes = [
   { path: 'notifications', loadComponent: () => import('./notifications.page') },
 
   // The picture preview, and what other screens show as modals
-  { path: 'imagepreview', loadComponent: () => import('../ui/imagepreview.page') },
+  { path: 'imagepreview', loadComponent: () => import('../ui/files/imagepreview.page') },
   { path: 'custom-model', loadComponent: () => import('../checklists/self-declaration/custom-model.page') },
-  { path: 'emplist', data: { title: 'Inspections' }, loadComponent: () => import('../ui/emplist.page') },
-  { path: 'shift-lists', loadComponent: () => import('../ui/emplist.page') },
+  {
+    path: 'emplist',
+    data: { title: 'Inspections' },
+    loadComponent: () => import('../ui/lists/emplist.page'),
+  },
+  { path: 'shift-lists', loadComponent: () => import('../ui/lists/emplist.page') },
 
   // Observations
   {

@@ -3,7 +3,7 @@ import { IonIcon, IonLabel, IonTabBar, IonTabButton, IonTabs } from '@ionic/angu
 import { Feature, isOffered } from '../core/access-flags';
 import { TAG_OBSERVATION_TYPE } from '../core/constants';
 import { LocalStore } from '../core/local-store';
-import { onRetry } from '../core/reading';
+import { onRetry } from '../core/screen/reading';
 import { SignedInUser } from '../core/signed-in-user';
 import { UserAccess } from '../core/user-access';
 import { backClosesApp } from '../device/back-button';

@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, TemplateRef, contentChild, input, model, output } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonModal, IonToolbar } from '@ionic/angular';
-import { firesInput } from '../core/entries';
+import { firesInput } from '../core/screen/entries';
 import { PageHeader } from './page-header';
 
 /**

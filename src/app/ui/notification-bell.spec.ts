@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { Overlays } from '../core/overlays';
 import { RestApi } from '../core/rest-api';
+import { Overlays } from '../core/screen/overlays';
 import { NotificationBell } from './notification-bell';
 
 describe('NotificationBell', () => {

@@ -2,8 +2,8 @@ import { Component, DestroyRef, ElementRef, computed, inject, input } from '@ang
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { notificationsOutline } from 'ionicons/icons';
-import { Navigation } from '../core/navigation';
 import { NotificationBadge } from '../core/notification-badge';
+import { Navigation } from '../core/screen/navigation';
 
 addIcons({ notificationsOutline });
 

@@ -1,7 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonToolbar } from '@ionic/angular';
-import { Entries } from '../core/entries';
-import { Overlays } from '../core/overlays';
+import { Entries } from '../core/screen/entries';
+import { Overlays } from '../core/screen/overlays';
 import { deviceBack } from '../device/back-button';
 import { PageHeader } from './page-header';
 

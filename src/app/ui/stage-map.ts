@@ -13,7 +13,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonCard, IonCardContent, IonCardHeader, IonCardTitle, Platform } from '@ionic/angular';
-import { CachedLists } from '../core/cached-lists';
+import { CachedLists } from '../core/outbox/cached-lists';
 import { RestApi, rowsOf } from '../core/rest-api';
 import { settings } from '../core/settings';
 import type { Position } from '../device/position';

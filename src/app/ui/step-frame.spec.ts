@@ -1,6 +1,6 @@
 import { Component, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Overlays } from '../core/overlays';
+import { Overlays } from '../core/screen/overlays';
 import { Missing, Step, StepFrame } from './step-frame';
 
 @Component({

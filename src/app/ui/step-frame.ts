@@ -17,8 +17,8 @@ import {
 import { IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { arrowBack, arrowForward } from 'ionicons/icons';
-import { Entries } from '../core/entries';
-import { Overlays } from '../core/overlays';
+import { Entries } from '../core/screen/entries';
+import { Overlays } from '../core/screen/overlays';
 import { deviceBack } from '../device/back-button';
 import { fresh } from './fresh';
 

@@ -1,9 +1,9 @@
 import { Injectable, effect } from '@angular/core';
 import { todayText } from '../../core/dates';
-import type { InjuredPersonEntry } from '../../core/rows/accidents';
 import { storedList } from '../../core/stored';
 import { joined } from '../../core/texts';
-import { type Field, fillFrom, pick, textOf } from '../../ui/form-fields';
+import type { InjuredPersonEntry } from '../../core/wire/rows/accidents';
+import { type Field, fillFrom, pick, textOf } from '../../ui/fields/form-fields';
 import { members } from '../accident';
 import { colleague } from '../colleague';
 import { AccidentDraft, type StoredAccident } from '../draft';

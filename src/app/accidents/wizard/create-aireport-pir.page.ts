@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { routeParam } from '../../core/navigation';
+import { routeParam } from '../../core/screen/navigation';
 import { AccidentDraft } from '../draft';
 import { AccidentWizard } from './accident-wizard';
 

@@ -2,8 +2,8 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton, IonIcon, ModalController } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeCircle } from 'ionicons/icons';
-import { reloadSignal } from '../../core/data-changed';
-import { Navigation } from '../../core/navigation';
+import { reloadSignal } from '../../core/screen/data-changed';
+import { Navigation } from '../../core/screen/navigation';
 
 addIcons({ checkmarkCircle, closeCircle });
 

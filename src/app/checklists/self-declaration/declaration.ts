@@ -2,7 +2,7 @@ import { Injectable, signal } from '@angular/core';
 import { todayText } from '../../core/dates';
 import type { Id } from '../../core/identifiers';
 import { type RestApi, rowsOf } from '../../core/rest-api';
-import type { ChecklistAnswer } from '../../core/rows/checklists';
+import type { ChecklistAnswer } from '../../core/wire/rows/checklists';
 
 export type DeclaredAnswer = Pick<ChecklistAnswer, 'selected_options'>;
 

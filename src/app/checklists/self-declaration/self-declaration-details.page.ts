@@ -1,15 +1,15 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { dateText } from '../../core/dates';
-import { Navigation, routeParam, routeRecord } from '../../core/navigation';
-import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import type { ChecklistPerson } from '../../core/rows/checklists';
+import { Navigation, routeParam, routeRecord } from '../../core/screen/navigation';
+import { Reading } from '../../core/screen/reading';
+import type { ChecklistPerson } from '../../core/wire/rows/checklists';
 import { EmptyState } from '../../ui/empty-state';
-import { LabelCard } from '../../ui/label-card';
-import { LoadingRows } from '../../ui/loading-rows';
+import { LabelCard } from '../../ui/lists/label-card';
+import { LoadingRows } from '../../ui/lists/loading-rows';
+import { PullToRefresh } from '../../ui/lists/pull-to-refresh';
 import { PageHeader } from '../../ui/page-header';
-import { PullToRefresh } from '../../ui/pull-to-refresh';
 import { isDeclared } from './declaration';
 import { Verdict } from './verdict';
 

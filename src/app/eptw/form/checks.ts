@@ -1,6 +1,6 @@
-import { fieldChecks } from '../../ui/form-fields';
-import type { Check } from '../../ui/missing-part';
-import type { EnteredRows } from '../../ui/row-editor';
+import { fieldChecks } from '../../ui/fields/form-fields';
+import type { Check } from '../../ui/fields/missing-part';
+import type { EnteredRows } from '../../ui/fields/row-editor';
 import { isRequired } from '../documents';
 import type { PermitType } from '../permit';
 import type { Draft } from './draft';

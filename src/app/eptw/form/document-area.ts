@@ -2,9 +2,9 @@ import { Component, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
-import { AttachmentBox } from '../../ui/attachment-box';
-import { FileTiles } from '../../ui/file-tiles';
-import { Shows } from '../../ui/missing-part';
+import { Shows } from '../../ui/fields/missing-part';
+import { AttachmentBox } from '../../ui/files/attachment-box';
+import { FileTiles } from '../../ui/files/file-tiles';
 import { DOCUMENT_TYPES, isRequired } from '../documents';
 import { Draft } from './draft';
 

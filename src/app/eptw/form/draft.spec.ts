@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap } from '@angular/router';
-import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
-import { fillFrom } from '../../ui/form-fields';
-import type { Signature } from '../../ui/signature-pad';
+import { Overlays } from '../../core/screen/overlays';
+import { fillFrom } from '../../ui/fields/form-fields';
+import type { Signature } from '../../ui/fields/signature-pad';
 import { PERMIT_TYPES, Permit, PermitKind } from '../permit';
 import { PermitPlace } from '../place';
 import { Draft } from './draft';

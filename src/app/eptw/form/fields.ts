@@ -9,10 +9,10 @@ import {
   tenDigits,
   time,
   typed,
-} from '../../ui/form-fields';
-import { EnteredRows } from '../../ui/row-editor';
-import type { Ticks } from '../../ui/tick-list';
-import { localText } from '../../ui/time-field';
+} from '../../ui/fields/form-fields';
+import { EnteredRows } from '../../ui/fields/row-editor';
+import type { Ticks } from '../../ui/fields/tick-list';
+import { localText } from '../../ui/fields/time-field';
 import type { PermitKind, PermitType } from '../permit';
 import type { PermitPlace } from '../place';
 

@@ -1,11 +1,11 @@
 import { Component, inject, input } from '@angular/core';
-import { DaysField } from '../../ui/days-field';
-import { StandIn } from '../../ui/file-tiles';
-import { FormFields } from '../../ui/form-fields';
-import { Shows } from '../../ui/missing-part';
-import { PickField } from '../../ui/pick-field';
-import { RowEditor } from '../../ui/row-editor';
-import { SignaturePad } from '../../ui/signature-pad';
+import { DaysField } from '../../ui/fields/days-field';
+import { FormFields } from '../../ui/fields/form-fields';
+import { Shows } from '../../ui/fields/missing-part';
+import { PickField } from '../../ui/fields/pick-field';
+import { RowEditor } from '../../ui/fields/row-editor';
+import { SignaturePad } from '../../ui/fields/signature-pad';
+import { StandIn } from '../../ui/files/file-tiles';
 import { PERMIT_TYPES } from '../permit';
 import { DocumentArea } from './document-area';
 import { Draft } from './draft';

@@ -2,7 +2,7 @@ import { Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { documentAttachOutline } from 'ionicons/icons';
-import { RecordCard } from '../../ui/record-card';
+import { RecordCard } from '../../ui/lists/record-card';
 import { isDone } from '../flow';
 import { type Permit, typeOf } from '../permit';
 import { STEPS, statusLook } from '../steps';

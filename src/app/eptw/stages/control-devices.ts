@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { EnteredRows } from '../../ui/row-editor';
+import { EnteredRows } from '../../ui/fields/row-editor';
 import type { ControlDevice } from '../lock-out';
 
 /** Misspelt as the server knows them. */

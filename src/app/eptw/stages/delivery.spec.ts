@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { API } from '../../core/endpoints';
 import { FileUploadService } from '../../core/file-upload';
 import { LocalStore } from '../../core/local-store';
-import { OfflineStorage } from '../../core/offline-storage';
-import { Overlays } from '../../core/overlays';
-import type { Outcome, Save, Sending } from '../../core/save';
+import { OfflineStorage } from '../../core/outbox/offline-storage';
+import type { Outcome, Save, Sending } from '../../core/outbox/save';
+import { Overlays } from '../../core/screen/overlays';
+import { API } from '../../core/wire/endpoints';
 import { AtOnce, Delivery } from './delivery';
 import { OpenPermit } from './open-permit';
 

@@ -1,12 +1,12 @@
 import { type WritableSignal, inject } from '@angular/core';
-import type { Endpoint } from '../../core/endpoints';
 import type { KeepableUpload } from '../../core/file-upload';
-import { withId } from '../../core/kept-upload';
-import { OfflineStorage } from '../../core/offline-storage';
-import { Overlays } from '../../core/overlays';
-import { type Accepted, Queue } from '../../core/queue';
+import { withId } from '../../core/outbox/kept-upload';
+import { OfflineStorage } from '../../core/outbox/offline-storage';
+import { type Accepted, Queue } from '../../core/outbox/queue';
+import type { Save, Sending } from '../../core/outbox/save';
 import { type Answer, granted, refused } from '../../core/rest-api';
-import type { Save, Sending } from '../../core/save';
+import { Overlays } from '../../core/screen/overlays';
+import type { Endpoint } from '../../core/wire/endpoints';
 import type { Permit } from '../permit';
 import { OpenPermit } from './open-permit';
 

@@ -1,10 +1,10 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { OfflineStorage } from '../../core/offline-storage';
-import { Overlays } from '../../core/overlays';
+import { OfflineStorage } from '../../core/outbox/offline-storage';
+import type { Save } from '../../core/outbox/save';
 import { RestApi } from '../../core/rest-api';
-import type { Row } from '../../core/rows/shared';
-import type { Save } from '../../core/save';
+import { Overlays } from '../../core/screen/overlays';
+import type { Row } from '../../core/wire/rows/shared';
 import type { Permit } from '../permit';
 import { ControlDevices } from './control-devices';
 import { LockOut } from './lock-out-section';

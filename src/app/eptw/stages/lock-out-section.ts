@@ -1,15 +1,15 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
-import { API } from '../../core/endpoints';
-import { Overlays } from '../../core/overlays';
+import type { Sending } from '../../core/outbox/save';
 import { EPTW_QUE_FOR_ISOLATOR, EPTW_QUE_FOR_ISSUER } from '../../core/permit-codes';
 import { type Answer, RestApi, rowsOf } from '../../core/rest-api';
-import type { Sending } from '../../core/save';
+import { Overlays } from '../../core/screen/overlays';
 import { isOn, unreadable } from '../../core/stored';
+import { API } from '../../core/wire/endpoints';
 import { within } from '../../core/within';
-import { MissingPart, Shows } from '../../ui/missing-part';
-import { OneOf } from '../../ui/one-of';
-import { TickList } from '../../ui/tick-list';
+import { MissingPart, Shows } from '../../ui/fields/missing-part';
+import { OneOf } from '../../ui/fields/one-of';
+import { TickList } from '../../ui/fields/tick-list';
 import {
   type ControlDevice,
   LOCK_OUT_EQUIPMENT,

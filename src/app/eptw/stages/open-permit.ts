@@ -1,23 +1,23 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { ConnectionService } from '../../core/connection';
 import { type Id, sameId } from '../../core/identifiers';
-import { clause, listQuery } from '../../core/list-query';
-import { routeParam } from '../../core/navigation';
-import { OfflineStorage } from '../../core/offline-storage';
-import { Queue, type Subject, amend } from '../../core/queue';
-import { Reading } from '../../core/reading';
+import { OfflineStorage } from '../../core/outbox/offline-storage';
+import { Queue, type Subject, amend } from '../../core/outbox/queue';
 import { RestApi, granted } from '../../core/rest-api';
-import type { Employee } from '../../core/rows/shared';
+import { routeParam } from '../../core/screen/navigation';
+import { Reading } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
+import { clause, listQuery } from '../../core/wire/list-query';
+import type { Employee } from '../../core/wire/rows/shared';
 import { within } from '../../core/within';
 import { currentPosition } from '../../device/position';
+import { Choice } from '../../ui/fields/choice';
 import { hasPassed } from '../flow';
 import { OwnPart } from '../own-part';
 import type { Permit } from '../permit';
 import { Preload } from '../preload';
 import { type PermitStep, QUESTIONED, STEPS, type StepName } from '../steps';
 import type { Sheet } from './stage-sheet';
-import { Choice } from '../../ui/choice';
 
 interface Loaded {
   permit: Permit;

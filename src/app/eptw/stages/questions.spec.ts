@@ -1,8 +1,8 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ConnectionService } from '../../core/connection';
-import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
+import { Overlays } from '../../core/screen/overlays';
 import type { Permit } from '../permit';
 import { OpenPermit } from './open-permit';
 import { Questions } from './questions';

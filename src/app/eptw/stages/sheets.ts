@@ -1,7 +1,7 @@
 import type { Type } from '@angular/core';
-import { API } from '../../core/endpoints';
 import { sameId } from '../../core/identifiers';
-import { isAnothers } from '../../core/transmission';
+import { isAnothers } from '../../core/outbox/transmission';
+import { API } from '../../core/wire/endpoints';
 import {
   getStatusConstForType,
   hasPassed,
@@ -17,11 +17,11 @@ import {
   standsAt,
 } from '../flow';
 import { type Permit, type PermitKind, statusNumber, typeOf } from '../permit';
+import { type PermitStep, STEPS, isCancelled } from '../steps';
 import { DECLARATION } from '../talk-sections';
 import { CustodianSheet } from './custodian-sheet';
-import { IssuerSheet } from './issuer-sheet';
 import { IsolationSheet } from './isolation-sheet';
-import { type PermitStep, STEPS, isCancelled } from '../steps';
+import { IssuerSheet } from './issuer-sheet';
 import type { OpenPermit } from './open-permit';
 import { type Entry, type Sheet, StageSheet } from './stage-sheet';
 import { TalkReview } from './talk-review';

@@ -3,7 +3,7 @@ import { IonCard, IonCardContent, IonCardHeader, IonCardTitle, IonIcon } from '@
 import { addIcons } from 'ionicons';
 import { checkmark, chevronForward } from 'ionicons/icons';
 import { dateText } from '../../core/dates';
-import { Navigation } from '../../core/navigation';
+import { Navigation } from '../../core/screen/navigation';
 import { isDone } from '../flow';
 import { stepsOf } from '../steps';
 import { OpenPermit } from './open-permit';

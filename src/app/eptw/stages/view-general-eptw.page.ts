@@ -1,13 +1,13 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
-import { Entries } from '../../core/entries';
-import { leaveTo, tabOf } from '../../core/leave-to';
-import { routeParam } from '../../core/navigation';
+import { Entries } from '../../core/screen/entries';
+import { leaveTo, tabOf } from '../../core/screen/leave-to';
+import { routeParam } from '../../core/screen/navigation';
 import { deviceBack } from '../../device/back-button';
 import { EmptyState } from '../../ui/empty-state';
+import { PullToRefresh } from '../../ui/lists/pull-to-refresh';
 import { PageHeader } from '../../ui/page-header';
-import { PullToRefresh } from '../../ui/pull-to-refresh';
 import { StageMap } from '../../ui/stage-map';
 import { pointsOf } from '../points';
 import { OpenPermit } from './open-permit';

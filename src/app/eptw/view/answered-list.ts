@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
-import { FileTiles, StandIn } from '../../ui/file-tiles';
-import { LabelCard } from '../../ui/label-card';
-import { TickList } from '../../ui/tick-list';
+import { TickList } from '../../ui/fields/tick-list';
+import { FileTiles, StandIn } from '../../ui/files/file-tiles';
+import { LabelCard } from '../../ui/lists/label-card';
 import type { Answered } from './answers';
 
 /** Questions with what was answered to them, to read. */

@@ -1,4 +1,4 @@
-import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows/eptw';
+import type { StageChecklistQuestion, StoredAnswer } from '../../core/wire/rows/eptw';
 import { answersOf, gasTests } from './answers';
 
 const asked = (id: number, question_type: number | string): StageChecklistQuestion => ({

@@ -1,8 +1,8 @@
 import { dateText } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
-import type { StageChecklistQuestion, StoredAnswer } from '../../core/rows/eptw';
 import { unreadable } from '../../core/stored';
-import type { Ticks } from '../../ui/tick-list';
+import type { StageChecklistQuestion, StoredAnswer } from '../../core/wire/rows/eptw';
+import type { Ticks } from '../../ui/fields/tick-list';
 import { filesIn } from '../documents';
 import { YES_NO_NA } from '../lock-out';
 import { optionsOf, ticksIn, ticksOf } from '../question-options';

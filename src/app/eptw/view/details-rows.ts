@@ -1,6 +1,6 @@
 import { dateText } from '../../core/dates';
 import { isOn } from '../../core/stored';
-import type { Labelled } from '../../ui/label-card';
+import type { Labelled } from '../../ui/lists/label-card';
 import { documentsOf, sectionsOf } from '../documents';
 import { PERMIT_TYPES, type Permit, type PermitKind, typeOf } from '../permit';
 import type { Version, Versions } from './versions';

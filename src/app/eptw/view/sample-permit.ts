@@ -1,4 +1,4 @@
-import type { Tick } from '../../ui/tick-list';
+import type { Tick } from '../../ui/fields/tick-list';
 
 const signature = (strokes: string) =>
   `data:image/svg+xml,${encodeURIComponent(

@@ -1,6 +1,6 @@
 import { dateText } from '../../core/dates';
 import { isOn, storedList, unreadable } from '../../core/stored';
-import type { Labelled } from '../../ui/label-card';
+import type { Labelled } from '../../ui/lists/label-card';
 import { filesIn } from '../documents';
 import { type Permit, typeOf } from '../permit';
 import { protectionOf } from '../protection';

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { Navigation, routeRecord } from '../../core/navigation';
-import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
+import { Navigation, routeRecord } from '../../core/screen/navigation';
+import { Reading } from '../../core/screen/reading';
 import { EmptyState } from '../../ui/empty-state';
 import { PageHeader } from '../../ui/page-header';
 import type { Permit } from '../permit';

@@ -1,16 +1,16 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton, IonContent, IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
-import { leaveTo, tabOf } from '../../core/leave-to';
-import { Overlays } from '../../core/overlays';
+import { leaveTo, tabOf } from '../../core/screen/leave-to';
+import { Overlays } from '../../core/screen/overlays';
 import { SignedInUser } from '../../core/signed-in-user';
-import { DaysField } from '../../ui/days-field';
-import { type Field, FormFields } from '../../ui/form-fields';
-import { LabelCard, type Labelled } from '../../ui/label-card';
-import { OneOf } from '../../ui/one-of';
+import { DaysField } from '../../ui/fields/days-field';
+import { type Field, FormFields } from '../../ui/fields/form-fields';
+import { OneOf } from '../../ui/fields/one-of';
+import type { DayRange } from '../../ui/fields/range-calendar';
+import { Signature, SignaturePad } from '../../ui/fields/signature-pad';
+import { TickList, type Ticks } from '../../ui/fields/tick-list';
+import { LabelCard, type Labelled } from '../../ui/lists/label-card';
 import { PageHeader } from '../../ui/page-header';
-import type { DayRange } from '../../ui/range-calendar';
-import { Signature, SignaturePad } from '../../ui/signature-pad';
-import { TickList, type Ticks } from '../../ui/tick-list';
 import { PROTECTION } from '../protection';
 import { DETAILS, INITIATORS_QUESTIONS, ISSUERS_QUESTIONS, SAMPLE, WORK_TYPES } from './sample-permit';
 

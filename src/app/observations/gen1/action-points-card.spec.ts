@@ -2,8 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { FileUploadService } from '../../core/file-upload';
 import { LocalStore } from '../../core/local-store';
-import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
+import { Overlays } from '../../core/screen/overlays';
 import { ActionPointsCard } from './action-points-card';
 
 const refuse = () => Promise.resolve({ success: 0 });

@@ -1,7 +1,7 @@
 import { storedTime } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
-import { toNotices } from '../../core/leave-to';
-import { routeParam } from '../../core/navigation';
+import { toNotices } from '../../core/screen/leave-to';
+import { routeParam } from '../../core/screen/navigation';
 import { settings } from '../../core/settings';
 import { Generation } from '../generation';
 import { ObservationLists, inPlant, localTime } from '../shared/list-settings';

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { LocalStore } from '../../core/local-store';
-import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
-import type { ObservationDetails } from '../../core/rows/observations';
+import { Overlays } from '../../core/screen/overlays';
 import type { Role } from '../../core/signed-in-user';
+import type { ObservationDetails } from '../../core/wire/rows/observations';
 import IncResponsePage, { nextStep } from './inc-response.page';
 
 const everybody: Role[] = ['user', 'plant admin', 'plant super admin', 'org admin', '5'];

@@ -1,12 +1,12 @@
 import { Component, Signal, computed, inject } from '@angular/core';
 import { dateText } from '../../core/dates';
 import { Id, sameId } from '../../core/identifiers';
-import { routeParam } from '../../core/navigation';
-import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import type { ObservationDetails } from '../../core/rows/observations';
+import { routeParam } from '../../core/screen/navigation';
+import { Reading } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
-import { LabelCard } from '../../ui/label-card';
+import type { ObservationDetails } from '../../core/wire/rows/observations';
+import { LabelCard } from '../../ui/lists/label-card';
 import { ObservationFrame } from '../shared/observation-frame';
 import { ObservationPictures } from '../shared/observation-pictures';
 import { ObservationView, VIEW, ViewSettings } from '../shared/observation-view';

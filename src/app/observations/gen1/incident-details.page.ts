@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
-import { type Check, Shows } from '../../ui/missing-part';
-import { TextBox } from '../../ui/text-box';
+import { type Check, Shows } from '../../ui/fields/missing-part';
+import { TextBox } from '../../ui/fields/text-box';
 import { Draft } from '../shared/draft';
 import { spinners } from '../shared/moment';
 import { ObservationWizard } from '../shared/observation-wizard';

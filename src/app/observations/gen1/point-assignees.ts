@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { sameId } from '../../core/identifiers';
-import { clause, listQuery } from '../../core/list-query';
-import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
+import { Reading } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
+import { clause, listQuery } from '../../core/wire/list-query';
 import { ActionPoint } from '../action-points';
 
 /** Who may get an action point: the admins and super admins of the plant. Lives as long as what shows the points. */

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { beforeSaving } from '../../core/exchange';
 import { Id } from '../../core/identifiers';
 import { Answer, RestApi, granted, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
+import { beforeSaving } from '../../core/wire/exchange';
 import { ActionPoint, merged, readActionPoints, writeActionPoints } from '../action-points';
 
 type Points = readonly ActionPoint[];

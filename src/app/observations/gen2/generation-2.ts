@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
 import { UAUC2_FILTER } from '../../core/constants';
 import { storedTime } from '../../core/dates';
-import { toNotices } from '../../core/leave-to';
 import { LocalStore } from '../../core/local-store';
+import { toNotices } from '../../core/screen/leave-to';
 import { Generation } from '../generation';
 import { ObservationLists, inPlant, localTime } from '../shared/list-settings';
 

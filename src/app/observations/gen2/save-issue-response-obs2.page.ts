@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { TextBox } from '../../ui/text-box';
+import { TextBox } from '../../ui/fields/text-box';
 import { ObservationResponse, RESPONSE } from '../shared/observation-response';
 import { ObservationResponseForm } from '../shared/observation-response-form';
 import { approvalOf } from '../shared/response-draft';

@@ -1,12 +1,12 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
 import { dateText } from '../../core/dates';
 import { Id, sameId } from '../../core/identifiers';
-import { clause, listQuery } from '../../core/list-query';
-import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
+import { Reading } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
+import { clause, listQuery } from '../../core/wire/list-query';
 import { locationIsOn } from '../../device/position';
-import { LabelCard } from '../../ui/label-card';
+import { LabelCard } from '../../ui/lists/label-card';
 import { StageMap } from '../../ui/stage-map';
 import { AssignmentLine } from '../shared/assignment';
 import { descriptionLine } from '../shared/description-line';

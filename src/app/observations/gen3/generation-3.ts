@@ -2,9 +2,9 @@ import { inject } from '@angular/core';
 import { UAUC3_FILTER } from '../../core/constants';
 import { storedTime } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
-import { toNotices } from '../../core/leave-to';
-import { clause } from '../../core/list-query';
 import { LocalStore } from '../../core/local-store';
+import { toNotices } from '../../core/screen/leave-to';
+import { clause } from '../../core/wire/list-query';
 import { Generation } from '../generation';
 import { ObservationLists, inPlant, localTime } from '../shared/list-settings';
 

@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { dateText } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
 import { SignedInUser } from '../../core/signed-in-user';
-import { LabelCard } from '../../ui/label-card';
+import { LabelCard } from '../../ui/lists/label-card';
 import { StageMap } from '../../ui/stage-map';
 import { AssignmentLine } from '../shared/assignment';
 import { descriptionLine } from '../shared/description-line';

@@ -1,10 +1,10 @@
 import { Component, inject, input } from '@angular/core';
 import { sameId } from '../../core/identifiers';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import type { Description } from '../../core/rows/shared';
-import { Choice } from '../../ui/choice';
-import { Shows } from '../../ui/missing-part';
-import { PickOrAdd } from '../../ui/pick-or-add';
+import type { Description } from '../../core/wire/rows/shared';
+import { Choice } from '../../ui/fields/choice';
+import { Shows } from '../../ui/fields/missing-part';
+import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { Draft } from './draft';
 
 /** The usual descriptions of what happened at that severity, and "Others" for words of one's own. */

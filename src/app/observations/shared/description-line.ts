@@ -1,9 +1,9 @@
 import { Signal, computed, inject } from '@angular/core';
 import { alike } from '../../core/alike';
 import { sameId } from '../../core/identifiers';
-import { Reading } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import { Labelled } from '../../ui/label-card';
+import { Reading } from '../../core/screen/reading';
+import { Labelled } from '../../ui/lists/label-card';
 import { ObservationView } from './observation-view';
 
 /**

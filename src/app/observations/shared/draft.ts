@@ -1,23 +1,23 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { ConnectionService } from '../../core/connection';
-import { beforeSaving } from '../../core/exchange';
 import { Id, createUniqueId } from '../../core/identifiers';
-import { listQuery } from '../../core/list-query';
 import { LocalStore } from '../../core/local-store';
-import { routeParam, routeRecord } from '../../core/navigation';
-import { Overlays } from '../../core/overlays';
-import { Reading } from '../../core/reading';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
-import type { Observation, ObservationDetails } from '../../core/rows/observations';
-import type { Category, Named } from '../../core/rows/shared';
+import { routeParam, routeRecord } from '../../core/screen/navigation';
+import { Overlays } from '../../core/screen/overlays';
+import { Reading } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
 import { sites } from '../../core/sites';
+import { beforeSaving } from '../../core/wire/exchange';
+import { listQuery } from '../../core/wire/list-query';
+import type { Observation, ObservationDetails } from '../../core/wire/rows/observations';
+import type { Category, Named } from '../../core/wire/rows/shared';
 import { Position, currentPosition, readPosition } from '../../device/position';
-import { Attachment } from '../../ui/attachments';
+import { Choice } from '../../ui/fields/choice';
+import { Attachment } from '../../ui/files/attachments';
 import { momentOf } from './moment';
 import { Report } from './observation-record';
 import { WIZARD } from './wizard-settings';
-import { Choice } from '../../ui/choice';
 
 const nowhere: Position = { latitude: 0, longitude: 0 };
 

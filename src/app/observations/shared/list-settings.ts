@@ -1,10 +1,10 @@
 import { InjectionToken } from '@angular/core';
-import { ChangeTopic } from '../../core/data-changed';
 import { formatInstant } from '../../core/dates';
 import { Id } from '../../core/identifiers';
-import { Clause, ListQuery, clause, listQuery } from '../../core/list-query';
-import type { Observation } from '../../core/rows/observations';
+import { ChangeTopic } from '../../core/screen/data-changed';
 import { SignedInUser } from '../../core/signed-in-user';
+import { Clause, ListQuery, clause, listQuery } from '../../core/wire/list-query';
+import type { Observation } from '../../core/wire/rows/observations';
 
 /** Where the lists of one generation stand, and what they reload on: its other screens lead back to them. */
 export type ObservationLists = Record<

@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, input, model } from '@angular/core';
-import { firesInput } from '../../core/entries';
+import { firesInput } from '../../core/screen/entries';
 import { Spinner } from '../../ui/spinner';
 import { Moment, daysUpTo, spinners } from './moment';
 

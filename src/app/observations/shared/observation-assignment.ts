@@ -1,10 +1,10 @@
 import { Injectable, InjectionToken, computed, inject } from '@angular/core';
 import { FileUploadService, PendingUpload } from '../../core/file-upload';
 import { Id, sameId } from '../../core/identifiers';
-import { Reading } from '../../core/reading';
 import { Answer, RestApi, rowsOf } from '../../core/rest-api';
-import type { Assignment } from '../../core/rows/observations';
+import { Reading } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
+import type { Assignment } from '../../core/wire/rows/observations';
 import { STATUSES } from '../observation';
 import { ObservationView } from './observation-view';
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { LocalStore } from '../../core/local-store';
-import type { Observation } from '../../core/rows/observations';
+import type { Observation } from '../../core/wire/rows/observations';
 import { generation1 } from '../gen1/generation-1';
 import { generation2 } from '../gen2/generation-2';
 import { generation3 } from '../gen3/generation-3';

@@ -5,9 +5,9 @@ import { addIcons } from 'ionicons';
 import { pencil } from 'ionicons/icons';
 import { daysSince } from '../../core/dates';
 import { sameId } from '../../core/identifiers';
-import type { Observation } from '../../core/rows/observations';
 import { SignedInUser } from '../../core/signed-in-user';
-import { statusOf } from '../../ui/status-menu';
+import type { Observation } from '../../core/wire/rows/observations';
+import { statusOf } from '../../ui/lists/status-menu';
 import { STATUSES } from '../observation';
 import { CardSettings } from './list-settings';
 
@@ -17,7 +17,7 @@ addIcons({ pencil });
 @Component({
   selector: 'app-observation-card',
   templateUrl: './observation-card.html',
-  styleUrls: ['../../ui/list-card.css', './observation-card.css'],
+  styleUrls: ['../../ui/lists/list-card.css', './observation-card.css'],
   imports: [IonButton, IonCard, IonCardContent, IonIcon, TitleCasePipe],
 })
 export class ObservationCard {

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { FileTiles } from '../../ui/file-tiles';
-import { LabelCard } from '../../ui/label-card';
+import { FileTiles } from '../../ui/files/file-tiles';
+import { LabelCard } from '../../ui/lists/label-card';
 import { ObservationView, PictureList } from './observation-view';
 
 /** A card with pictures of the observation. It says that there are none only when that is known. */

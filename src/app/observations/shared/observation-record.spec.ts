@@ -1,4 +1,4 @@
-import type { Observation } from '../../core/rows/observations';
+import type { Observation } from '../../core/wire/rows/observations';
 import { generation1 } from '../gen1/generation-1';
 import { generation2 } from '../gen2/generation-2';
 import { generation3 } from '../gen3/generation-3';

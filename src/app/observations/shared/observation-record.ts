@@ -1,5 +1,5 @@
 import { alike } from '../../core/alike';
-import type { Observation } from '../../core/rows/observations';
+import type { Observation } from '../../core/wire/rows/observations';
 import { Position } from '../../device/position';
 import { Moment, clockText, instantOf, momentOf } from './moment';
 import { WizardSettings } from './wizard-settings';

@@ -1,9 +1,9 @@
 import { LowerCasePipe } from '@angular/common';
 import { Component, booleanAttribute, inject, input } from '@angular/core';
-import { AttachmentBox } from '../../ui/attachment-box';
-import { Shows } from '../../ui/missing-part';
+import { Shows } from '../../ui/fields/missing-part';
+import { TextBox } from '../../ui/fields/text-box';
+import { AttachmentBox } from '../../ui/files/attachment-box';
 import { ResponseForm } from '../../ui/response-form';
-import { TextBox } from '../../ui/text-box';
 import { ObservationResponse } from './observation-response';
 
 /** The form on which an employee answers an observation, submits it for review, or its overseer closes it. */

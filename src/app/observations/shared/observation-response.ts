@@ -1,17 +1,17 @@
 import { Injectable, InjectionToken, inject, signal } from '@angular/core';
-import { reloadSignal } from '../../core/data-changed';
 import { FileUploadService, PendingUpload } from '../../core/file-upload';
 import { Id } from '../../core/identifiers';
-import { Navigation, routeParam, routeRecord } from '../../core/navigation';
-import { Overlays } from '../../core/overlays';
 import { Answer, Inserted, RestApi, TransportError, refused } from '../../core/rest-api';
-import type { ObservationDetails } from '../../core/rows/observations';
+import { reloadSignal } from '../../core/screen/data-changed';
+import { Navigation, routeParam, routeRecord } from '../../core/screen/navigation';
+import { Overlays } from '../../core/screen/overlays';
+import { submission } from '../../core/screen/submission';
 import { SignedInUser } from '../../core/signed-in-user';
-import { submission } from '../../core/submission';
+import type { ObservationDetails } from '../../core/wire/rows/observations';
 import { Position, currentPosition } from '../../device/position';
-import { Attachment, Attachments } from '../../ui/attachments';
-import { addresses } from '../../ui/file-tiles';
-import { MissingPart } from '../../ui/missing-part';
+import { MissingPart } from '../../ui/fields/missing-part';
+import { Attachment, Attachments } from '../../ui/files/attachments';
+import { addresses } from '../../ui/files/file-tiles';
 import { PictureField, pictureList } from './observation-view';
 import { ResponseDraft, responseChecks } from './response-draft';
 

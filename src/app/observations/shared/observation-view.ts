@@ -1,16 +1,16 @@
 import { Injectable, InjectionToken, computed, inject } from '@angular/core';
-import { reloadSignal } from '../../core/data-changed';
-import { Entries } from '../../core/entries';
-import { WayBack, leaveTo } from '../../core/leave-to';
-import { Navigation, routeParam } from '../../core/navigation';
-import { Reading } from '../../core/reading';
+import { SentPictures } from '../../core/outbox/sent-pictures';
 import { RestApi, Rows, listed, rowsOf } from '../../core/rest-api';
-import type { AreaHead, ObservationDetails } from '../../core/rows/observations';
-import { SentPictures } from '../../core/sent-pictures';
+import { reloadSignal } from '../../core/screen/data-changed';
+import { Entries } from '../../core/screen/entries';
+import { WayBack, leaveTo } from '../../core/screen/leave-to';
+import { Navigation, routeParam } from '../../core/screen/navigation';
+import { Reading } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
+import type { AreaHead, ObservationDetails } from '../../core/wire/rows/observations';
 import { deviceBack } from '../../device/back-button';
 import { readPosition } from '../../device/position';
-import { addresses } from '../../ui/file-tiles';
+import { addresses } from '../../ui/files/file-tiles';
 import type { MapPoint } from '../../ui/stage-map';
 
 /** The record, and who closed it (2.0) or heads its area (3). */

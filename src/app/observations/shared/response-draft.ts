@@ -1,6 +1,6 @@
-import type { ObservationDetails } from '../../core/rows/observations';
+import type { ObservationDetails } from '../../core/wire/rows/observations';
 import { Position } from '../../device/position';
-import type { Check } from '../../ui/missing-part';
+import type { Check } from '../../ui/fields/missing-part';
 import { NOBODY, readActionPoints } from '../action-points';
 
 /** Who approves, by name, and until when. */

@@ -1,14 +1,14 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { reloadSignal } from '../../core/data-changed';
-import { leaveTo } from '../../core/leave-to';
-import { clause } from '../../core/list-query';
-import { Navigation } from '../../core/navigation';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import type { Observation } from '../../core/rows/observations';
+import { reloadSignal } from '../../core/screen/data-changed';
+import { leaveTo } from '../../core/screen/leave-to';
+import { Navigation } from '../../core/screen/navigation';
 import { SignedInUser } from '../../core/signed-in-user';
+import { clause } from '../../core/wire/list-query';
+import type { Observation } from '../../core/wire/rows/observations';
+import { PagedList } from '../../ui/lists/paged-list';
 import { PageHeader } from '../../ui/page-header';
-import { PagedList } from '../../ui/paged-list';
 import { SEVERITY_LIST, inPlant, observationQuery } from './list-settings';
 import { ObservationCard } from './observation-card';
 

@@ -1,15 +1,15 @@
 import { Component, computed, inject, signal, viewChildren } from '@angular/core';
 import { IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
 import { TAG_FIRST_LIST } from '../../core/constants';
-import { Clause, clause } from '../../core/list-query';
 import { LocalStore } from '../../core/local-store';
-import { Navigation } from '../../core/navigation';
 import { RestApi, rowsOf } from '../../core/rest-api';
-import type { Observation } from '../../core/rows/observations';
+import { Navigation } from '../../core/screen/navigation';
 import { SignedInUser } from '../../core/signed-in-user';
+import { Clause, clause } from '../../core/wire/list-query';
+import type { Observation } from '../../core/wire/rows/observations';
+import { PagedList } from '../../ui/lists/paged-list';
+import { SiteList, siteChoice } from '../../ui/lists/site-list';
 import { NotificationBell } from '../../ui/notification-bell';
-import { PagedList } from '../../ui/paged-list';
-import { SiteList, siteChoice } from '../../ui/site-list';
 import { TAB_LIST, observationQuery } from './list-settings';
 import { ObservationCard } from './observation-card';
 

@@ -1,13 +1,13 @@
 import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
 import { IonButton, IonCheckbox } from '@ionic/angular';
-import { Entries } from '../../core/entries';
 import { type Id, sameEntry } from '../../core/identifiers';
-import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
-import type { ClassicPermit } from '../../core/rows/ptw';
-import { submission } from '../../core/submission';
-import { LabelCard } from '../../ui/label-card';
-import { TextBox } from '../../ui/text-box';
+import { Entries } from '../../core/screen/entries';
+import { Overlays } from '../../core/screen/overlays';
+import { submission } from '../../core/screen/submission';
+import type { ClassicPermit } from '../../core/wire/rows/ptw';
+import { TextBox } from '../../ui/fields/text-box';
+import { LabelCard } from '../../ui/lists/label-card';
 import type { Verifier } from '../verifiers';
 
 /** Where a verifier approves a permit and comments on it. A stored approval locks it. */

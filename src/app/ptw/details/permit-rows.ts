@@ -1,9 +1,9 @@
 import { timeText } from '../../core/dates';
-import type { ClassicPermit } from '../../core/rows/ptw';
 import { settings } from '../../core/settings';
 import { isOn } from '../../core/stored';
-import { addresses, iconOf } from '../../ui/file-tiles';
-import type { Labelled } from '../../ui/label-card';
+import type { ClassicPermit } from '../../core/wire/rows/ptw';
+import { addresses, iconOf } from '../../ui/files/file-tiles';
+import type { Labelled } from '../../ui/lists/label-card';
 import { DOCUMENTS } from '../documents';
 import { day, workDays } from '../permit';
 import { VERIFIERS } from '../verifiers';

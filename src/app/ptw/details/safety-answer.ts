@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import type { Id } from '../../core/identifiers';
-import { Overlays } from '../../core/overlays';
 import { RestApi } from '../../core/rest-api';
-import type { ClassicPermitQuestion } from '../../core/rows/ptw';
-import { submission } from '../../core/submission';
-import { OneOf } from '../../ui/one-of';
+import { Overlays } from '../../core/screen/overlays';
+import { submission } from '../../core/screen/submission';
+import type { ClassicPermitQuestion } from '../../core/wire/rows/ptw';
+import { OneOf } from '../../ui/fields/one-of';
 import { optionsOf } from '../permit';
 
 /** A safety question with its stored answer. A tap on another one stores that at once. */

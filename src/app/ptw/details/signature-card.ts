@@ -1,16 +1,16 @@
 import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
-import { Entries } from '../../core/entries';
 import { FileUploadService } from '../../core/file-upload';
 import type { Id } from '../../core/identifiers';
-import { Overlays } from '../../core/overlays';
 import type { Answer } from '../../core/rest-api';
-import { submission } from '../../core/submission';
-import { AttachmentBox } from '../../ui/attachment-box';
-import type { Attachment } from '../../ui/attachments';
-import { LabelCard } from '../../ui/label-card';
-import { OneOf } from '../../ui/one-of';
-import { Signature, SignaturePad } from '../../ui/signature-pad';
+import { Entries } from '../../core/screen/entries';
+import { Overlays } from '../../core/screen/overlays';
+import { submission } from '../../core/screen/submission';
+import { OneOf } from '../../ui/fields/one-of';
+import { Signature, SignaturePad } from '../../ui/fields/signature-pad';
+import { AttachmentBox } from '../../ui/files/attachment-box';
+import type { Attachment } from '../../ui/files/attachments';
+import { LabelCard } from '../../ui/lists/label-card';
 
 const fromDevice = 'Upload from device';
 const onPad = 'Use signature Pad';

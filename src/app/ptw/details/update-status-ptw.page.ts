@@ -1,10 +1,10 @@
 import { TitleCasePipe } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
-import { Navigation, routeParam } from '../../core/navigation';
 import { RestApi } from '../../core/rest-api';
-import { submission } from '../../core/submission';
+import { Navigation, routeParam } from '../../core/screen/navigation';
+import { submission } from '../../core/screen/submission';
+import { TextBox } from '../../ui/fields/text-box';
 import { ResponseForm } from '../../ui/response-form';
-import { TextBox } from '../../ui/text-box';
 
 /** Suspends or closes a classic permit, with a comment for whoever wants to say why. */
 @Component({

@@ -1,4 +1,4 @@
-import type { ClassicPermit } from '../../core/rows/ptw';
+import type { ClassicPermit } from '../../core/wire/rows/ptw';
 import { Draft, hoursFrom, hoursOf, turn } from './draft';
 
 const stored: ClassicPermit = {

@@ -1,9 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { Navigation, routeParam } from '../../core/navigation';
-import { Overlays } from '../../core/overlays';
-import { Reading, first } from '../../core/reading';
 import { RestApi, rowsOf } from '../../core/rest-api';
+import { Navigation, routeParam } from '../../core/screen/navigation';
+import { Overlays } from '../../core/screen/overlays';
+import { Reading, first } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
 import { PageHeader } from '../../ui/page-header';
 import { Draft } from './draft';

@@ -1,4 +1,4 @@
-import { rule, tenDigitNumber, typed } from '../../ui/form-fields';
+import { rule, tenDigitNumber, typed } from '../../ui/fields/form-fields';
 
 const aName = rule((text) => text.length >= 3);
 const aCount = rule((text) => Number(text) >= 1);

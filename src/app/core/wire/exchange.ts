@@ -1,0 +1,36 @@
+import { settings } from '../settings';
+import { deadline } from '../within';
+import { TransportError } from './answer';
+import { decrypt, encrypt } from './cipher';
+
+/** How long the app waits for an answer, in ms. Somebody stands before a form that saves. */
+export const patience = {
+  asking: 150_000,
+  saving: 30_000,
+  uploading: (bytes: number) => 150_000 + Math.ceil(bytes / 10),
+};
+
+/** One exchange with the server, given up in time. */
+export async function exchange(path: string, request: RequestInit): Promise<unknown> {
+  const signal = AbortSignal.timeout(patience.asking);
+  const response = await fetch(settings.NODE_URL + path, { method: 'POST', signal, ...request });
+  if (response.ok) return response.json();
+  throw new TransportError(response.status, await response.json().catch(() => null));
+}
+
+/** The answer to what a form asks before it can save. It fails as soon as the save itself would. */
+export const beforeSaving = <Result>(asked: Promise<Result>): Promise<Result> =>
+  deadline(patience.saving)(asked);
+
+export function encryptPayload(record: object): { data: string } {
+  return { data: encrypt(JSON.stringify(record)) };
+}
+
+/** The decrypted answer; one that came in plain, or under another pass phrase, stays as it is. */
+export function decryptResponse(answer: unknown): unknown {
+  try {
+    return JSON.parse(decrypt((answer as { res: string }).res));
+  } catch {
+    return answer;
+  }
+}
