@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import { formatInstant, todayText } from '../core/dates';
 import { cleaned } from '../core/texts';
+import { patience } from '../core/wire/exchange';
 import type { AccidentInvestigation, AccidentReport } from '../core/wire/rows/accidents';
 import type { Description, Named, Organisation } from '../core/wire/rows/shared';
 import { within } from '../core/within';
@@ -233,7 +234,7 @@ export async function reportRecord(fields: AccidentFields, record: 'savenew' | '
   const free = choice.text() || (record === 'save' ? '-' : '');
   // A stored report may have been opened and saved before the list came that knows the identifier. Without it the save
   // would take the criticality away.
-  if (criticality.choice.chosen() && !(await within(15_000, criticality.choice.canOpen()))) {
+  if (criticality.choice.chosen() && !(await within(patience.needed, criticality.choice.canOpen()))) {
     throw new Error('The list of criticalities has not come.');
   }
   const isChosen = ({ critical }: Criticality) => critical === criticality.choice.id();

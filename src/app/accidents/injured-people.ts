@@ -21,7 +21,7 @@ import {
   recordOf,
   tenDigitNumber,
 } from '../ui/fields/form-fields';
-import { MissingPart, Shows } from '../ui/fields/missing-part';
+import { MissingPart, FormPart } from '../ui/fields/missing-part';
 import { PeopleList, type PersonForm } from '../ui/lists/people-list';
 import { areasOf } from './accident';
 import { BodyFigure, partName } from './body-figure';
@@ -190,7 +190,7 @@ export class InjuredForm implements PersonForm<InjuredPersonEntry> {
     >
       <ng-template>
         <app-form-fields [fields]="form.fields" />
-        <div [appShows]="form.parts">
+        <div [appFormPart]="form.parts">
           <app-body-figure [(marked)]="form.parts" />
           @for (part of form.parts(); track part) {
             <app-chip [place]="$index" [text]="part" (remove)="remove(part)" />
@@ -204,7 +204,7 @@ export class InjuredForm implements PersonForm<InjuredPersonEntry> {
       margin: 8px 8px 0 0;
     }
   `,
-  imports: [BodyFigure, Chip, FormFields, PeopleList, Shows],
+  imports: [BodyFigure, Chip, FormFields, PeopleList, FormPart],
 })
 export class InjuredPeople {
   protected readonly draft = inject(AccidentDraft);

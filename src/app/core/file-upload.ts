@@ -235,7 +235,7 @@ export class FileUploadService {
     codes.EPTW_SLNO_SAFETYHARNESS,
   );
 
-  // Other names for uploads that stand above; screens call them by those
+  // Second names of uploads that stand above; no screen calls them by these
   readonly uploadImage = this.uploadFileInspection;
   readonly uploadDynamicQueImage = this.uploadDynamicQueDocument;
   readonly uploadAccidentFiles = this.uploadAccidentFilesAndImages;

@@ -94,7 +94,7 @@ export class RestApi {
       record.question_for,
     );
     const answer = this.loadCheckListQuestionsForEPTW(record).then((given) => ({ data: rowsThere(given) }));
-    return orKept(answer, { data }, data.length ? 1500 : 15_000);
+    return orKept(answer, { data }, data.length ? 1500 : patience.needed);
   };
   /** The same for who keeps them: waits for the server alone, and fails like any call. */
   readonly loadCheckListQuestionsForEPTW = this.posts<Rows<eptw.StageChecklistQuestion>>(

@@ -1,5 +1,6 @@
 import { CapacitorHttp } from '@capacitor/core';
 import { toBase64 } from '../core/wire/cipher';
+import { patience } from '../core/wire/exchange';
 import { isDevice } from './app';
 
 /**
@@ -14,18 +15,16 @@ export async function dataAddress(address: string, longest: number): Promise<str
   return address.startsWith('data:') ? address : shrunk(picture, longest);
 }
 
-const patience = 30_000;
-
 async function get(address: string): Promise<string> {
   // What the screen shows already can fail from the cache.
-  const answer = await fetch(address, { cache: 'reload', signal: AbortSignal.timeout(patience) });
+  const answer = await fetch(address, { cache: 'reload', signal: AbortSignal.timeout(patience.picture) });
   const content = await answer.blob();
   return `data:${content.type};base64,${toBase64(new Uint8Array(await content.arrayBuffer()))}`;
 }
 
 /** In the phone app every picture is on another host, which need not let a web view read it. */
 async function getNatively(url: string): Promise<string> {
-  const limits = { connectTimeout: patience, readTimeout: patience };
+  const limits = { connectTimeout: patience.picture, readTimeout: patience.picture };
   const { data, headers } = await CapacitorHttp.get({ url, responseType: 'blob', ...limits });
   const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type')?.[1];
   return `data:${type ?? ''};base64,${data}`;

@@ -1,13 +1,13 @@
 import { type Permit, isKnownType, statusNumber, typeOf } from './permit';
-import { type PermitStep, STEPS, type Stage, isCancelled, placeOf, stepsOf } from './steps';
+import { type PermitStep, STEPS, type Stage, isCancelled, statusAfter, stepsOf } from './steps';
 
 /** The stage is the last one that it has been through. */
 export const standsAt = (permit: Permit, stage: Stage): boolean =>
-  statusNumber(permit) === placeOf(permit, stage);
+  statusNumber(permit) === statusAfter(permit, stage);
 
 /** It has been through a stage that all permits go through. */
 export const hasPassed = (permit: Permit, stage: Stage): boolean =>
-  statusNumber(permit) >= placeOf(permit, stage);
+  statusNumber(permit) >= statusAfter(permit, stage);
 
 export function isDone(permit: Permit, step: PermitStep): boolean {
   if (step.code === STEPS.created.code) return true;
@@ -30,33 +30,33 @@ export function traceOf(permit: Permit, step: PermitStep, trace: Trace): Permit 
     }),
   );
   if (step.code === STEPS.cancelling.code) changes.status = 0;
-  else if (step.gives) changes.status = Math.max(statusNumber(permit) || 0, placeOf(permit, step.gives));
+  else if (step.gives) changes.status = Math.max(statusNumber(permit) || 0, statusAfter(permit, step.gives));
   return changes;
 }
 
 /** The status that a save sends, as the text that the server expects. */
 export function getStatusConstForType(permit: Permit, step: 'review' | 'close'): string {
-  return isKnownType(permit) ? String(placeOf(permit, step === 'close' ? 'closed' : step)) : '';
+  return isKnownType(permit) ? String(statusAfter(permit, step === 'close' ? 'closed' : step)) : '';
 }
 
 export const isPermitClosed = (permit: Permit): boolean => standsAt(permit, 'closed');
 
 /** Everything before the closing is behind it. */
 export const isPermitClosable = (permit: Permit): boolean =>
-  !!permit.closure_initiator_date && statusNumber(permit) === placeOf(permit, 'closed') - 1;
+  !!permit.closure_initiator_date && statusNumber(permit) === statusAfter(permit, 'closed') - 1;
 
 /** The isolator gives the energy back once the work is completed. */
 export const isRestorationNext = (permit: Permit): boolean =>
-  !!permit.closure_initiator_date && statusNumber(permit) === placeOf(permit, 'restoration') - 1;
+  !!permit.closure_initiator_date && statusNumber(permit) === statusAfter(permit, 'restoration') - 1;
 
 export const isConfirmAcceptanceDue = (permit: Permit): boolean =>
   hasPassed(permit, 'issuer') && !permit.initiator_signer_name;
 
 /** Also after the acceptance, until the initiator has completed the work. */
 export function isGasTestingRequired(permit: Permit): boolean {
-  if (!placeOf(permit, 'gas test') || !hasPassed(permit, 'issuer')) return false;
+  if (!statusAfter(permit, 'gas test') || !hasPassed(permit, 'issuer')) return false;
   if (standsAt(permit, 'review')) return !permit.closure_initiator_date;
-  return statusNumber(permit) < placeOf(permit, 'review');
+  return statusNumber(permit) < statusAfter(permit, 'review');
 }
 
 const isTalkRecorded = ({ trainer_doc, toolkit_checklist_comment }: Permit): boolean =>
@@ -82,7 +82,7 @@ export const isTalkReviewDue = (permit: Permit): boolean =>
 export function isolatorActionShouldbeVisible(permit: Permit): boolean {
   const { is_isolator_required, isolator_resp_date, closure_initiator_date } = permit;
   const isNeeded = typeOf(permit).isElectrical && Number(is_isolator_required ?? NaN) !== 0;
-  const isCompleted = statusNumber(permit) > placeOf(permit, 'issuer') && !!closure_initiator_date;
+  const isCompleted = statusNumber(permit) > statusAfter(permit, 'issuer') && !!closure_initiator_date;
   return isNeeded && !isolator_resp_date && !isCompleted && !isCancelled(permit);
 }
 
@@ -91,10 +91,10 @@ export function isReviewNextStatus(permit: Permit): boolean {
   if (permit.closure_initiator_date || isConfirmAcceptanceDue(permit)) return false;
   // A talk that was held has to be reviewed first.
   if (isToolKitTrainingPerformed(permit) && !permit.initiator_toolkit_sign) return false;
-  const review = placeOf(permit, 'review');
+  const review = statusAfter(permit, 'review');
   const between = stepsOf(permit).filter(({ gives }) => {
-    const place = gives ? placeOf(permit, gives) : 0;
-    return place > placeOf(permit, 'issuer') && place < review;
+    const status = gives ? statusAfter(permit, gives) : 0;
+    return status > statusAfter(permit, 'issuer') && status < review;
   });
   return between.every((step) => isDone(permit, step)) && statusNumber(permit) >= review - 1;
 }

@@ -40,9 +40,9 @@ export interface PermitStep {
  * All that is done about permits, in its order. Timelines, statuses and the server read it.
  *
  * A new step is a row here, and one in `SHEETS` (`stages/sheets.ts`), where somebody takes it. The compiler then asks
- * for its fields (`core/rows/eptw.ts`) and its card (`view/stage-cards.ts`). Besides, it needs
+ * for its fields (`core/wire/rows/eptw.ts`) and its card (`view/stage-cards.ts`). Besides, it needs
  * - a name for its own set of questions, if it has one, in `core/permit-codes.ts`;
- * - for a signature, its path in `core/endpoints.ts` and its upload in `core/file-upload.ts`;
+ * - for a signature, its path in `core/wire/endpoints.ts` and its upload in `core/file-upload.ts`;
  * - for its place on the map, a row in `points.ts`;
  * - in the stand-in back end, whom it is told to and where its signature goes (`permit-stages.ts`), its count
  *   (`permit-dashboard.ts`), its questions and what the sample people say (`seed/`).
@@ -235,7 +235,7 @@ export function stagesOf(permit: Permit): readonly Stage[] {
 }
 
 /** The status that a stage gives to a permit of this type; 0 for a stage that it doesn't go through. */
-export const placeOf = (permit: Permit, stage: Stage): number => stagesOf(permit).indexOf(stage) + 1;
+export const statusAfter = (permit: Permit, stage: Stage): number => stagesOf(permit).indexOf(stage) + 1;
 
 /** What lists say of a permit's status. A number that its type doesn't have says nothing. */
 export function statusLook(permit: Permit): StatusLook {

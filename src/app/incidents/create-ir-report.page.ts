@@ -10,7 +10,7 @@ import { Overlays } from '../core/screen/overlays';
 import { submission } from '../core/screen/submission';
 import type { InjuredPerson } from '../core/wire/rows/incidents';
 import { FormFields, fieldChecks } from '../ui/fields/form-fields';
-import { type Check, MissingPart, Shows } from '../ui/fields/missing-part';
+import { type Check, MissingPart, FormPart } from '../ui/fields/missing-part';
 import { RowEditor } from '../ui/fields/row-editor';
 import { AttachmentBox } from '../ui/files/attachment-box';
 import { Attachments } from '../ui/files/attachments';
@@ -43,7 +43,7 @@ addIcons({ chevronDownOutline });
     PageHeader,
     PeopleList,
     RowEditor,
-    Shows,
+    FormPart,
     Step,
     StepFrame,
   ],

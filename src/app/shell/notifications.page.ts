@@ -11,6 +11,7 @@ import { Navigation, lateTaps, routeParam } from '../core/screen/navigation';
 import { Overlays } from '../core/screen/overlays';
 import { Reading } from '../core/screen/reading';
 import { SignedInUser } from '../core/signed-in-user';
+import { patience } from '../core/wire/exchange';
 import { clause, listQuery } from '../core/wire/list-query';
 import type { Notice } from '../core/wire/rows/account';
 import { within } from '../core/within';
@@ -124,7 +125,7 @@ export default class NotificationsPage {
     const isWanted = this.tapped();
     this.overlays.showLoadingForDuration('Loading...', 0);
     const answer = await within(
-      15_000,
+      patience.needed,
       this.api.getIRList(query).catch(() => undefined),
     );
     await this.overlays.dismissLoading();

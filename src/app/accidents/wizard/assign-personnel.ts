@@ -6,7 +6,7 @@ import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
 import { isOn } from '../../core/stored';
 import type { Employee } from '../../core/wire/rows/shared';
-import { MissingPart, Shows } from '../../ui/fields/missing-part';
+import { MissingPart, FormPart } from '../../ui/fields/missing-part';
 import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { TimeField } from '../../ui/fields/time-field';
 import { FormSheet } from '../../ui/form-sheet';
@@ -30,7 +30,7 @@ import { AccidentDraft, type Investigator } from '../draft';
           <span class="field-label">Select Department</span>
           <app-pick-or-add emptyText="Responsible Department" [choice]="department" />
         </div>
-        <div [appShows]="draft.investigators">
+        <div [appFormPart]="draft.investigators">
           <span class="field-label">Select Employee</span>
           <app-pick-or-add emptyText="Responsible Personnel" [choice]="employee" (chose)="add($event)" />
         </div>
@@ -47,7 +47,7 @@ import { AccidentDraft, type Investigator } from '../draft';
           </div>
         }
         <app-time-field
-          [appShows]="draft.targetDate"
+          [appFormPart]="draft.targetDate"
           parts="date"
           label="Target Date"
           hint="Target Date"
@@ -64,7 +64,7 @@ import { AccidentDraft, type Investigator } from '../draft';
       gap: 8px;
     }
   `,
-  imports: [Chip, FormSheet, PickOrAdd, Shows, TimeField],
+  imports: [Chip, FormSheet, PickOrAdd, FormPart, TimeField],
 })
 export class AssignPersonnel {
   readonly open = model.required<boolean>();

@@ -6,6 +6,7 @@ import { Id, sameId } from '../identifiers';
 import { Overlays } from '../screen/overlays';
 import { Answer, refused } from '../wire/answer';
 import { API } from '../wire/endpoints';
+import { patience } from '../wire/exchange';
 import type { Row } from '../wire/rows/shared';
 import { within } from '../within';
 import { CachedLists } from './cached-lists';
@@ -15,9 +16,7 @@ import { Accepted, QueuedSave, apart, permitOf } from './queue';
 import { KeptSave, Outcome, Save, Sending, keepSave } from './save';
 import { Transmission } from './transmission';
 
-/** How long a form waits for the whole of its save, in ms */
-const patience = 15_000;
-/** How long it waits for the device to write it down, with a network and without */
+/** How long a form waits for the device to write its save down, with a network and without, in ms */
 const diskPatience = 7000;
 const diskOnlyPatience = 30_000;
 
@@ -71,7 +70,7 @@ export class OfflineStorage extends CachedLists {
 
     void this.outbox.start();
     // The device's clock may have been set back meanwhile.
-    const timeLeft = () => Math.min(patience, Math.max(0, since + patience - Date.now()));
+    const timeLeft = () => Math.min(patience.keptSave, Math.max(0, since + patience.keptSave - Date.now()));
     let answer = await within(timeLeft(), form.outcome);
     const refusal = this.queue.forms.get(kept.save)?.refusal;
     if (!answer && refusal) {
@@ -151,9 +150,9 @@ export class OfflineStorage extends CachedLists {
   }
 
   /** Nothing when there is no room; what takes the device longer than some seconds is too much for it. */
-  private async toDisk(save: Save, lost: string[], patience: number): Promise<KeptSave | undefined> {
+  private async toDisk(save: Save, lost: string[], atMost: number): Promise<KeptSave | undefined> {
     const keeping = keepSave(this.store, save, lost);
-    const kept = await within(patience, keeping).catch(() => undefined);
+    const kept = await within(atMost, keeping).catch(() => undefined);
     if (!kept) void keeping.then(({ files }) => this.outbox.dropFiles(files)).catch(() => undefined);
     return kept;
   }
@@ -175,7 +174,7 @@ export class OfflineStorage extends CachedLists {
     const named = uploads.map(({ form, path }) => ({ url: path, form }));
     const unkept: QueuedSave = { sync_status: '0', about, url, params: params as Row, uploads: named };
     const permit = permitOf(unkept);
-    if (this.queue.isAwaited(permit)) await within(patience, this.outbox.start());
+    if (this.queue.isAwaited(permit)) await within(patience.needed, this.outbox.start());
     if (this.queue.isAwaited(permit)) throw new Error('Older records of the permit have to go first.');
     const accepted: Accepted[] = [];
     const files: KeepableUpload[] = [];

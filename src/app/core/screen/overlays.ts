@@ -89,7 +89,7 @@ export class Overlays {
     return !!this.indicator;
   }
 
-  /** Settles when it has gone. What else closes has to wait for that: see above. */
+  /** Settles when it has gone. What else closes has to wait for that: see `showLoadingForDuration`. */
   dismissLoading(): Promise<unknown> {
     clearTimeout(this.timer);
     if (this.indicator) this.closed = this.indicator.then((indicator) => indicator.dismiss());

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, skip } from 'rxjs';
 import { ConnectionService } from '../connection';
 import { refused } from '../wire/answer';
+import { patience } from '../wire/exchange';
 import { within } from '../within';
 import { inSight, onReturn } from './navigation';
 
@@ -80,10 +81,10 @@ export class Reading<T> {
 
   /**
    * For a tap that can't do without it: where nothing is known yet, waits for the question that is on its way or asks
-   * once more, 15 s at most.
+   * once more, but not for long.
    */
   async needed(): Promise<T | undefined> {
-    if (this.value() === undefined) await within(15_000, this.underway ?? this.reload());
+    if (this.value() === undefined) await within(patience.needed, this.underway ?? this.reload());
     return this.value();
   }
 

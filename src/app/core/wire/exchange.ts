@@ -3,10 +3,16 @@ import { deadline } from '../within';
 import { TransportError } from './answer';
 import { decrypt, encrypt } from './cipher';
 
-/** How long the app waits for an answer, in ms. Somebody stands before a form that saves. */
+/** How long the app waits for what comes over the network, in ms. */
 export const patience = {
   asking: 150_000,
+  /** Somebody stands before the form. */
   saving: 30_000,
+  /** A save that the device has kept and sends on by itself: its form can close without an answer. */
+  keptSave: 15_000,
+  /** What has to be known, or to have gone, before somebody can go on */
+  needed: 15_000,
+  picture: 30_000,
   uploading: (bytes: number) => 150_000 + Math.ceil(bytes / 10),
 };
 

@@ -2,7 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline } from 'ionicons/icons';
-import { Shows } from '../../ui/fields/missing-part';
+import { FormPart } from '../../ui/fields/missing-part';
 import { AttachmentBox } from '../../ui/files/attachment-box';
 import { FileTiles } from '../../ui/files/file-tiles';
 import { DOCUMENT_TYPES, isRequired } from '../documents';
@@ -15,7 +15,7 @@ addIcons({ chevronDownOutline });
   selector: 'app-document-area',
   templateUrl: './document-area.html',
   styleUrl: './document-area.css',
-  imports: [AttachmentBox, FileTiles, IonIcon, Shows],
+  imports: [AttachmentBox, FileTiles, IonIcon, FormPart],
 })
 export class DocumentArea {
   protected readonly draft = inject(Draft);

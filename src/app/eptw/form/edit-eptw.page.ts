@@ -10,6 +10,7 @@ import { Overlays } from '../../core/screen/overlays';
 import { Reading, first } from '../../core/screen/reading';
 import { submission } from '../../core/screen/submission';
 import { SignedInUser } from '../../core/signed-in-user';
+import { patience } from '../../core/wire/exchange';
 import { clause, listQuery } from '../../core/wire/list-query';
 import { deadline, within } from '../../core/within';
 import { EmptyState } from '../../ui/empty-state';
@@ -22,9 +23,6 @@ import { PermitForm } from './permit-form';
 
 const notLoaded = 'Could not get details. Please try again.';
 const isAwaited = 'What was saved for this permit before has to be sent first.';
-
-/** How long the form waits for what has to go first. A save may take three calls, and twice as long. */
-const patience = 15_000;
 
 type Versions = Pick<PermitPage, 'data' | 'newData' | 'oldData'>;
 
@@ -81,7 +79,7 @@ export default class EditEptwPage {
     send: async () => {
       // It would arrive after this and bring back what it says.
       if (this.queue.isAwaited(this.id)) return { success: 0, message: isAwaited, data: '' };
-      const inTime = deadline(2 * patience);
+      const inTime = deadline(patience.saving);
       const answer = this.draft.isCustodian
         ? await this.saveAsCustodian(inTime)
         : await inTime(this.api.saveEPTW(await this.draft.record()));
@@ -111,14 +109,14 @@ export default class EditEptwPage {
   protected readonly missing = async (): Promise<string | undefined> => {
     if (this.draft.lacksDocuments())
       await within(
-        patience,
+        patience.needed,
         this.readDocuments().catch(() => undefined),
       );
     return this.draft.missing();
   };
 
   private async ask(): Promise<PermitPage | undefined> {
-    if (this.queue.isAwaited(this.id)) await within(patience, this.outbox.send());
+    if (this.queue.isAwaited(this.id)) await within(patience.needed, this.outbox.send());
     return this.queue.isAwaited(this.id) ? undefined : this.load();
   }
 

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { DaysField } from '../../ui/fields/days-field';
 import { FormFields } from '../../ui/fields/form-fields';
-import { Shows } from '../../ui/fields/missing-part';
+import { FormPart } from '../../ui/fields/missing-part';
 import { PickField } from '../../ui/fields/pick-field';
 import { RowEditor } from '../../ui/fields/row-editor';
 import { SignaturePad } from '../../ui/fields/signature-pad';
@@ -15,7 +15,7 @@ import { Draft } from './draft';
   selector: 'app-permit-form',
   templateUrl: './permit-form.html',
   styleUrl: './permit-form.css',
-  imports: [DaysField, DocumentArea, FormFields, PickField, RowEditor, Shows, SignaturePad, StandIn],
+  imports: [DaysField, DocumentArea, FormFields, PickField, RowEditor, FormPart, SignaturePad, StandIn],
 })
 export class PermitForm {
   protected readonly draft = inject(Draft);

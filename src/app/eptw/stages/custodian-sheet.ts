@@ -17,7 +17,7 @@ import { type Permit, permitNumber, typeOf } from '../permit';
 import { PermitPlace, PermitSpace } from '../place';
 import { Preload } from '../preload';
 import { PROTECTION, protectionOf, protectionRecord } from '../protection';
-import { placeOf } from '../steps';
+import { statusAfter } from '../steps';
 import { OpenPermit } from './open-permit';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 import { WorkPlace } from './work-place';
@@ -185,7 +185,7 @@ export class CustodianSheet implements SheetPart {
       org_ref_id: this.user.getORGId(),
       plant_ref_id: this.user.getPlantId(),
       // After an edit nobody has to act again.
-      status: permit.status ?? placeOf(permit, 'custodian'),
+      status: permit.status ?? statusAfter(permit, 'custodian'),
       value: codes.EPTW_TYPE_ISSUER,
       protection_required: protectionRecord(this.worn(), this.otherMeasures()),
     };

@@ -9,7 +9,7 @@ import { refused } from '../../core/rest-api';
 import { isOn } from '../../core/stored';
 import { API } from '../../core/wire/endpoints';
 import { type TextField, FormFields, fieldChecks, notZero } from '../../ui/fields/form-fields';
-import { type Check, MissingPart, Shows } from '../../ui/fields/missing-part';
+import { type Check, MissingPart, FormPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
 import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { LabelCard, type Labelled } from '../../ui/lists/label-card';
@@ -36,7 +36,7 @@ addIcons({ checkmark });
     OneOf,
     PickOrAdd,
     RescuePlanForm,
-    Shows,
+    FormPart,
     StageSheet,
   ],
 })

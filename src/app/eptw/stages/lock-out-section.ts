@@ -6,8 +6,9 @@ import { type Answer, RestApi, rowsOf } from '../../core/rest-api';
 import { Overlays } from '../../core/screen/overlays';
 import { isOn, unreadable } from '../../core/stored';
 import { API } from '../../core/wire/endpoints';
+import { patience } from '../../core/wire/exchange';
 import { within } from '../../core/within';
-import { MissingPart, Shows } from '../../ui/fields/missing-part';
+import { MissingPart, FormPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
 import { TickList } from '../../ui/fields/tick-list';
 import {
@@ -63,7 +64,7 @@ export class LockOut {
       question_for: EPTW_QUE_FOR_ISSUER,
     };
     const rows = this.api.getLOTOSequenceAnswers(query).then(rowsOf);
-    const known = await within(15_000, rows).catch(() => undefined);
+    const known = await within(patience.needed, rows).catch(() => undefined);
     if (!known) return false;
     this.said.set(issuersLockOut(known));
     this.isKnown.set(true);
@@ -160,7 +161,7 @@ const flagText = (flag: unknown): string => (isOn(flag) ? 'Yes' : 'No');
       gap: var(--app-gap);
     }
   `,
-  imports: [NgTemplateOutlet, OneOf, Shows, TickList],
+  imports: [NgTemplateOutlet, OneOf, FormPart, TickList],
 })
 export class LockOutSection {
   readonly lockOut = input.required<LockOut>();

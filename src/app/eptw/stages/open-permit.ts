@@ -7,6 +7,7 @@ import { RestApi, granted } from '../../core/rest-api';
 import { routeParam } from '../../core/screen/navigation';
 import { Reading } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
+import { patience } from '../../core/wire/exchange';
 import { clause, listQuery } from '../../core/wire/list-query';
 import type { Employee } from '../../core/wire/rows/shared';
 import { within } from '../../core/within';
@@ -115,7 +116,7 @@ export class OpenPermit {
     const isKept = !!this.offline.retrieveEPTWDetailResponse(this.id);
     const whereData = [clause('eptw_permit', 'id', this.id)];
     const answer = await within(
-      isKept ? 15_000 : undefined,
+      isKept ? patience.needed : undefined,
       this.api.getEPTWListDetails(listQuery({ sortby: '', whereData })).then(granted),
     ).catch(() => undefined);
     const isThere = !!answer?.data?.[0];

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { isOn } from '../../core/stored';
-import { Shows } from '../../ui/fields/missing-part';
+import { FormPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
 import { TextBox } from '../../ui/fields/text-box';
 import { TickList } from '../../ui/fields/tick-list';
@@ -17,7 +17,7 @@ import type { Asked, Questions } from './questions';
   selector: 'app-question-list',
   templateUrl: './question-list.html',
   styleUrl: './question-list.css',
-  imports: [AttachmentBox, IonButton, LabelCard, OneOf, Shows, StandIn, TextBox, TickList],
+  imports: [AttachmentBox, IonButton, LabelCard, OneOf, FormPart, StandIn, TextBox, TickList],
 })
 export class QuestionList {
   readonly questions = input.required<Questions>();

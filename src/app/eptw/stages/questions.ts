@@ -6,6 +6,7 @@ import type { Sending } from '../../core/outbox/save';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import { Overlays } from '../../core/screen/overlays';
 import { API } from '../../core/wire/endpoints';
+import { patience } from '../../core/wire/exchange';
 import type { StageChecklistQuestion, StoredAnswer } from '../../core/wire/rows/eptw';
 import { within } from '../../core/within';
 import type { Check } from '../../ui/fields/missing-part';
@@ -134,7 +135,7 @@ export class Questions {
     const { id, permit } = this.open;
     const query = { checklistId, eptw_id: id, submitById: permit().issuer_id, question_for: set };
     const answers = this.api.getCheckListAnswersForEPTW(query).then(rowsOf);
-    const known = await within(15_000, answers).catch(() => undefined);
+    const known = await within(patience.needed, answers).catch(() => undefined);
     return known ?? (this.connection.isConnectionAvailable() ? undefined : []);
   }
 }

@@ -24,7 +24,7 @@ import { submission } from '../../core/screen/submission';
 import type { Endpoint } from '../../core/wire/endpoints';
 import { within } from '../../core/within';
 import type { Position } from '../../device/position';
-import { MissingPart, Shows } from '../../ui/fields/missing-part';
+import { MissingPart, FormPart } from '../../ui/fields/missing-part';
 import { Signature, SignaturePad, addressOf } from '../../ui/fields/signature-pad';
 import { TextBox } from '../../ui/fields/text-box';
 import { FormSheet } from '../../ui/form-sheet';
@@ -126,7 +126,7 @@ const isOtherWork = 'The type of work has changed. Please answer its own checkli
 @Component({
   selector: 'app-stage-sheet',
   templateUrl: './stage-sheet.html',
-  imports: [FormSheet, IonInput, NgTemplateOutlet, QuestionList, Shows, SignaturePad, TextBox],
+  imports: [FormSheet, IonInput, NgTemplateOutlet, QuestionList, FormPart, SignaturePad, TextBox],
 })
 export class StageSheet {
   private readonly connection = inject(ConnectionService);

@@ -1,5 +1,6 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { RestApi, rowsOf } from '../../core/rest-api';
+import { patience } from '../../core/wire/exchange';
 import { within } from '../../core/within';
 import { type Talk, recordedTalk } from '../talk';
 import { TalkView } from '../talk-view';
@@ -33,7 +34,7 @@ export class TalkReview implements SheetPart {
   async prepare(): Promise<boolean> {
     const query = { eptw_id: this.open.id, trainer_id: this.open.permit().trainer_id };
     const answer = this.api.getTBTToolkitChecklistForEPTW(query).then(rowsOf);
-    const rows = await within(15_000, answer).catch(() => undefined);
+    const rows = await within(patience.needed, answer).catch(() => undefined);
     if (rows) this.talk.set(recordedTalk(rows));
     return this.talk() !== undefined;
   }

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { type Id, sameEntry } from '../../core/identifiers';
 import { type Created, RestApi, TransportError, granted, refusal } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
+import { patience } from '../../core/wire/exchange';
 import { within } from '../../core/within';
 import { type Field, fieldChecks, notZero } from '../../ui/fields/form-fields';
 import type { Check } from '../../ui/fields/missing-part';
@@ -148,7 +149,7 @@ export class WorkPlace {
       });
     this.created.set(key, creation);
     creation.catch(() => this.created.delete(key));
-    const id = await within(15_000, creation).catch((error: unknown) => {
+    const id = await within(patience.needed, creation).catch((error: unknown) => {
       if (refusal(error)) throw error;
     });
     if (!id) throw new TransportError(0, { message: needsNetwork });

@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { type Check, Shows } from '../../ui/fields/missing-part';
+import { type Check, FormPart } from '../../ui/fields/missing-part';
 import { TextBox } from '../../ui/fields/text-box';
 import { Draft } from '../shared/draft';
 import { spinners } from '../shared/moment';
@@ -12,12 +12,18 @@ import { generation1 } from './generation-1';
   selector: 'app-incident-details',
   template: `
     <app-observation-wizard [checks]="missing" [own]="own">
-      <app-text-box appShows="Description" label="Description" [rows]="3" [(text)]="description" />
-      <app-text-box appShows="Remarks" label="Remarks" hint="Enter Remarks" [rows]="3" [(text)]="remarks" />
+      <app-text-box appFormPart="Description" label="Description" [rows]="3" [(text)]="description" />
+      <app-text-box
+        appFormPart="Remarks"
+        label="Remarks"
+        hint="Enter Remarks"
+        [rows]="3"
+        [(text)]="remarks"
+      />
     </app-observation-wizard>
   `,
   providers: [{ provide: WIZARD, useValue: generation1.wizard }, Draft],
-  imports: [ObservationWizard, Shows, TextBox],
+  imports: [ObservationWizard, FormPart, TextBox],
 })
 export default class IncidentDetailsPage {
   protected readonly description = signal('');

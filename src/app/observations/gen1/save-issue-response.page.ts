@@ -6,7 +6,7 @@ import { routeParam } from '../../core/screen/navigation';
 import { Overlays } from '../../core/screen/overlays';
 import { SignedInUser } from '../../core/signed-in-user';
 import { within } from '../../core/within';
-import { Shows } from '../../ui/fields/missing-part';
+import { FormPart } from '../../ui/fields/missing-part';
 import { DayRange, RangeCalendar, yearAheadOr } from '../../ui/fields/range-calendar';
 import { TextBox } from '../../ui/fields/text-box';
 import { AttachmentBox } from '../../ui/files/attachment-box';
@@ -38,7 +38,7 @@ import { PointChanges } from './point-changes';
     IonInput,
     NgTemplateOutlet,
     ResponseForm,
-    Shows,
+    FormPart,
     TextBox,
   ],
 })

@@ -6,7 +6,7 @@ import { SignedInUser } from '../../core/signed-in-user';
 import { clause, listQuery } from '../../core/wire/list-query';
 import type { Location } from '../../core/wire/rows/shared';
 import { Choice } from '../../ui/fields/choice';
-import { Shows } from '../../ui/fields/missing-part';
+import { FormPart } from '../../ui/fields/missing-part';
 import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { DescriptionField, described, descriptionChoice } from '../shared/description-field';
 import { Draft } from '../shared/draft';
@@ -19,12 +19,17 @@ import { generation3 } from './generation-3';
   selector: 'app-createuauc3',
   template: `
     <app-observation-wizard [checks]="missing" [own]="own">
-      <app-pick-or-add emptyText="Location" hint="Enter location" [appShows]="location" [choice]="location" />
+      <app-pick-or-add
+        emptyText="Location"
+        hint="Enter location"
+        [appFormPart]="location"
+        [choice]="location"
+      />
       <app-description-field [choice]="description" />
     </app-observation-wizard>
   `,
   providers: [{ provide: WIZARD, useValue: generation3.wizard }, Draft],
-  imports: [DescriptionField, ObservationWizard, PickOrAdd, Shows],
+  imports: [DescriptionField, ObservationWizard, PickOrAdd, FormPart],
 })
 export default class Createuauc3Page {
   private readonly api = inject(RestApi);

@@ -3,7 +3,7 @@ import { sameId } from '../../core/identifiers';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import type { Description } from '../../core/wire/rows/shared';
 import { Choice } from '../../ui/fields/choice';
-import { Shows } from '../../ui/fields/missing-part';
+import { FormPart } from '../../ui/fields/missing-part';
 import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { Draft } from './draft';
 
@@ -48,12 +48,12 @@ export function described(description: Choice<Description>): object {
       emptyText="Description"
       hint="Enter detail description of issue"
       [lines]="10"
-      [appShows]="choice()"
+      [appFormPart]="choice()"
       [choice]="choice()"
     />
   `,
   styles: ':host { display: contents }',
-  imports: [PickOrAdd, Shows],
+  imports: [PickOrAdd, FormPart],
 })
 export class DescriptionField {
   readonly choice = input.required<Choice<Description>>();

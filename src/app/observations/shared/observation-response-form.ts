@@ -1,6 +1,6 @@
 import { LowerCasePipe } from '@angular/common';
 import { Component, booleanAttribute, inject, input } from '@angular/core';
-import { Shows } from '../../ui/fields/missing-part';
+import { FormPart } from '../../ui/fields/missing-part';
 import { TextBox } from '../../ui/fields/text-box';
 import { AttachmentBox } from '../../ui/files/attachment-box';
 import { ResponseForm } from '../../ui/response-form';
@@ -10,7 +10,7 @@ import { ObservationResponse } from './observation-response';
 @Component({
   selector: 'app-observation-response',
   templateUrl: './observation-response-form.html',
-  imports: [AttachmentBox, LowerCasePipe, ResponseForm, Shows, TextBox],
+  imports: [AttachmentBox, LowerCasePipe, ResponseForm, FormPart, TextBox],
 })
 export class ObservationResponseForm {
   protected readonly form = inject(ObservationResponse);

@@ -13,7 +13,7 @@ import { submission } from '../../core/screen/submission';
 import { listQuery } from '../../core/wire/list-query';
 import { DaysField } from '../../ui/fields/days-field';
 import { FormFields } from '../../ui/fields/form-fields';
-import { MissingPart, Shows } from '../../ui/fields/missing-part';
+import { MissingPart, FormPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
 import { TextBox } from '../../ui/fields/text-box';
 import { TickList } from '../../ui/fields/tick-list';
@@ -63,7 +63,7 @@ export interface VerifierTap {
     FormFields,
     IonIcon,
     OneOf,
-    Shows,
+    FormPart,
     Spinner,
     Step,
     StepFrame,

@@ -2,7 +2,7 @@ import { Component, WritableSignal, booleanAttribute, computed, effect, input, s
 import { IonInput } from '@ionic/angular';
 import { isOn } from '../../core/stored';
 import { Choice, type ChoiceOptions } from './choice';
-import { type Check, Shows } from './missing-part';
+import { type Check, FormPart } from './missing-part';
 import { OneOf } from './one-of';
 import { PickOrAdd } from './pick-or-add';
 import { Refuses } from './refuses';
@@ -25,7 +25,7 @@ interface Row {
   locked?: () => boolean;
 }
 
-interface Entered extends Row {
+interface TextRow extends Row {
   /** Made anew for every page, like all that somebody enters. */
   value: WritableSignal<string>;
   /** Said while nothing is entered. */
@@ -36,7 +36,7 @@ interface Entered extends Row {
 
 /** A field whose value is a text. */
 export type TextField =
-  | (Entered & {
+  | (TextRow & {
       kind: 'text' | 'digits' | 'lines';
       /** Lines that a field of several lines begins with. */
       rows?: number;
@@ -53,8 +53,8 @@ export type TextField =
       /** Stands between the field and the one before it, where they share a line. */
       before?: string;
     })
-  | (Entered & { kind: 'one-of'; answers: readonly string[] })
-  | (Entered & {
+  | (TextRow & { kind: 'one-of'; answers: readonly string[] })
+  | (TextRow & {
       kind: 'time';
       parts?: TimeParts;
       pattern?: string;
@@ -145,7 +145,7 @@ export function pickName(
   templateUrl: './form-fields.html',
   styleUrl: './form-fields.css',
   host: { '[class.line]': 'inLine()' },
-  imports: [IonInput, OneOf, PickOrAdd, Refuses, Shows, TextBox, TickList, TimeField],
+  imports: [IonInput, OneOf, PickOrAdd, Refuses, FormPart, TextBox, TickList, TimeField],
 })
 export class FormFields {
   readonly fields = input.required<readonly Field[]>();

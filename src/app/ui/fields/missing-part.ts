@@ -22,11 +22,11 @@ export class MissingPart {
  * there. The first one comes into view.
  */
 @Directive({
-  selector: '[appShows]',
+  selector: '[appFormPart]',
   host: { '[class.missed]': 'isMissed()', '(input)': 'isMissed.set(false)' },
 })
-export class Shows {
-  readonly appShows = input.required<unknown>();
+export class FormPart {
+  readonly appFormPart = input.required<unknown>();
 
   protected readonly isMissed = signal(false);
 
@@ -35,7 +35,7 @@ export class Shows {
     const { parts } = inject(MissingPart);
     let isDrawn = false;
     effect(() => {
-      const place = parts().indexOf(this.appShows());
+      const place = parts().indexOf(this.appFormPart());
       // A sheet that opens again has forgotten what it missed the last time.
       if (isDrawn) {
         this.isMissed.set(place >= 0);
