@@ -155,6 +155,41 @@ test('nobody takes the steps of others', async () => {
   assert.deepEqual([await read(62), await read(70)], before);
 });
 
+test('a permit that one custodian has edited or assigned takes nothing from another', async () => {
+  const other = await sign('superadmin2');
+  assert.equal((await other('eptw/custodian/update', { updateId: 63, company: 'Rope & Co' })).success, 1);
+  await custodian('eptw/custodian/edit', { updateId: 63, company: 'Sky Works' });
+  for (const id of [63, 71]) {
+    const steps: [Endpoint, Fields][] = [
+      ['eptw/assign/save', { id, ...assignment }],
+      ['eptw/custodian/update', { updateId: id, company: 'Rope & Co' }],
+      ['eptw/custodian/edit', { updateId: id, company: 'Rope & Co' }],
+      ['eptw/cancel', { eptwId: id, cancel_description: 'Rain' }],
+    ];
+    const before = await read(id);
+    for (const [path, record] of steps) {
+      assert.equal((await other(path, record)).message, 'Somebody else has this permit by now.', path);
+    }
+    assert.deepEqual(await read(id), before);
+    for (const [path, record] of steps) assert.equal((await custodian(path, record)).success, 1, path);
+  }
+  assert.equal((await other('eptw/cancel', { eptwId: 63, cancel_description: 'Rain' })).success, 0);
+});
+
+test('an assignment that is sent again changes nothing that was done since', async () => {
+  const record = { id: 66, ...assignment, status: 1, date_time: '2024-03-07 09:05', signer_name: 'Nikhil' };
+  await custodian('eptw/assign/save', record);
+  await issuer('eptw/issuer/resp/save', { eptwId: 66, question_for: 1, issuer_comment: 'Safe' });
+  const issued = await read(66);
+  assert.equal((await custodian('eptw/assign/save', record)).data, 66);
+  assert.deepEqual(await read(66), issued);
+  await issuer('eptw/cancel', { eptwId: 66, cancel_description: 'Rain' });
+  assert.equal((await custodian('eptw/assign/save', record)).success, 1);
+  assert.equal((await custodian('eptw/assign/save', { ...record, signer_name: 'N. Jain' })).success, 0);
+  const { status, custodian_signer_name } = await read(66);
+  assert.deepEqual([status, custodian_signer_name], [0, 'Nikhil']);
+});
+
 test('a place that is sent again is one place', async () => {
   const location = { campus_id: 311, cse_location_name: 'Coal chute', latitude: 1, longitude: 2 };
   const first = await custodian('eptw/custodian/location/save', location);

@@ -18,8 +18,7 @@ import {
   type Uploads,
 } from './call';
 import { notify } from './notifications';
-import { isCustodian } from './people';
-import { permitOf, withHost, withoutHost, type Permit } from './permits';
+import { mustBeCustodianOf, permitOf, withHost, withoutHost, type Permit } from './permits';
 import { questionsOf } from './seed/permit-questions';
 
 /** What was answered to one question of a permit's type of work. */
@@ -66,16 +65,12 @@ function openPermit(id: unknown, call: Call): Permit {
   return permit;
 }
 
-/** Every record of a step comes from the person whose step it is. */
-function mustBeOf(name: StepName, permit: Permit, { caller }: Call): void {
-  const step: PermitStep = STEPS[name];
-  const may: Partial<Record<StepName, boolean>> = {
-    custodian: isCustodian(caller),
-    cancelling: isCustodian(caller) || sameId(permit.issuer_id, caller.id),
-  };
-  if (!(may[name] ?? (step.whoId && sameId(permit[step.whoId], caller.id)))) {
-    throw new Refusal('This step is for somebody else.');
-  }
+/** Every record of a step comes from the person whose step it is. Issuers and custodians cancel. */
+function mustBeOf(name: StepName, permit: Permit, call: Call): void {
+  const { whoId }: PermitStep = STEPS[name === 'cancelling' ? 'issuer' : name];
+  if (whoId && sameId(permit[whoId], call.caller.id)) return;
+  if (name !== 'custodian' && name !== 'cancelling') throw new Refusal('This step is for somebody else.');
+  mustBeCustodianOf(permit, call);
 }
 
 /** Writes down that a step was done. */
@@ -99,6 +94,7 @@ function take(name: StepName, permit: Permit, call: Call, comment: unknown, reco
 /** Ends a permit, unless this very request has done so already and only its answer got lost. */
 function end(name: 'closing' | 'cancelling', record: Fields, call: Call, comment: unknown): object {
   const permit = permitOf(record['eptwId'], call);
+  mustBeOf(name, permit, call);
   const step = STEPS[name];
   if (isDone(permit, step) && permit[step.text] === comment) return { data: permit.id };
   return take(name, openPermit(permit.id, call), call, comment, record);
@@ -118,12 +114,10 @@ const pick = (record: Fields, ...names: string[]): Fields =>
 const assign: Handler = (record, call) => {
   const permit = permitOf(record['id'], call);
   mustBeOf('custodian', permit, call);
-  // A custodian's later edits come this way too, also those of a closed permit.
-  if (isCancelled(permit)) throw new Refusal('This permit has been cancelled.');
+  const before = JSON.stringify(permit);
   const people = {
     issuer_id: record['issuer_id'],
     gas_tester_id: record['gastester_id'],
-    isolator_id: record['isolator_id'],
     trainer_id: record['trainer_id'],
     checklist_id: record['checklist_ref_id'],
   };
@@ -138,8 +132,13 @@ const assign: Handler = (record, call) => {
     individual_protection: JSON.stringify(record['protection_required']),
     custodian_signer_name: record['signer_name'],
   });
+  // Sent again because its answer got lost: what others have done since stays.
+  if (JSON.stringify(permit) === before) return { data: permit.id };
+  // A custodian's later edits come this way too, also those of a closed permit.
+  if (isCancelled(permit)) throw new Refusal('This permit has been cancelled.');
+  // They repeat its isolator and its status.
+  if (text(record['isolator_id'])) permit.isolator_id = Number(record['isolator_id']);
   if (permit.status === null) return take('custodian', permit, call, null, record);
-  // An edit brings the status that the permit keeps.
   if (text(record['status'])) permit.status = Number(record['status']);
   return { data: permit.id };
 };

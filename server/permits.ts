@@ -1,3 +1,4 @@
+import { sameId } from '../src/app/core/identifiers';
 import { storedJson } from '../src/app/core/stored';
 import type { PermitRow } from '../src/app/core/wire/rows/eptw';
 import { permitNumber, typeOf } from '../src/app/eptw/permit';
@@ -268,10 +269,17 @@ function edit(permit: Permit, form: PermitRow, by: number): object {
   return { data: permit.id };
 }
 
-/** The permit that a custodian changes; nobody else may. */
+/** A permit stays with the custodian who has assigned it or, until somebody has, with the one who has edited it. */
+export function mustBeCustodianOf(permit: Permit, { caller }: Call): void {
+  if (!isCustodian(caller)) throw new Refusal('Only a custodian may change this permit.');
+  const owner = permit.custodian_id || permit.custodian_update_initiator;
+  if (owner && !sameId(owner, caller.id)) throw new Refusal('Somebody else has this permit by now.');
+}
+
 function permitForCustodian(record: Fields, call: Call): Permit {
-  if (!isCustodian(call.caller)) throw new Refusal('Only a custodian may change this permit.');
-  return permitOf(record['updateId'], call);
+  const permit = permitOf(record['updateId'], call);
+  mustBeCustodianOf(permit, call);
+  return permit;
 }
 
 const updateByCustodian: Handler = (record, call) => {
