@@ -155,3 +155,21 @@ test('the dashboard counts the newest response of each report of a plant', async
   assert.deepEqual([month.at(-1), counts.at(-1)], ['Mar-24', 5]);
   assert.deepEqual((await ask('inc_type', 32)).count, [1]);
 });
+
+test('a report keeps every field that it is told, and nobody says whose it is', async () => {
+  const claim = { id: 1, accident_id: 'AIR-1', created_by: 302, organization_ref_id: 1, name: 'Burn' };
+  const told = { ...record, ...claim, incident_id: 'AIR-ABCDtest06', weather: 'Rain' };
+  const { data: id } = await user('accident/savenew', told);
+  await user('accident/updateResposible', { Id: id, responsible_personel_id: [302], target_date: '' });
+  const response = { ...claim, weather: 'Fog', guards: 'Two', responsible_personnel: '303' };
+  await assignee('accident/updateIncident', { Id: id, responsible_response: [response] });
+  const read = async () => {
+    const { weather, guards, responsible_personnel, ...report } = await row(id);
+    const own = Object.keys(claim).map((name) => report[name]);
+    return [weather, guards, responsible_personnel, ...own];
+  };
+  const own = ['302', id, 'AIR-ABCDtest06', 301, 3, 'Fall'];
+  assert.deepEqual(await read(), ['Rain', 'Two', ...own]);
+  await user('accident/save', { ...told, updateId: id, weather: 'Snow' });
+  assert.deepEqual(await read(), ['Snow', 'Two', ...own]);
+});

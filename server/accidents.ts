@@ -49,19 +49,16 @@ export interface StoredAccident {
 
 const same = (...names: string[]) => Object.fromEntries(names.map((name) => [name, name]));
 
-/** The names in a request, and ours. */
-const detailNames = {
-  ...same('incident_type', 'criticality', 'description', 'description_type', 'area_ref_id', 'fatality'),
-  ...same('incident_date_time', 'cause', 'corrective_action', 'property_damage', 'other_remarks'),
-  ...same('investigate_further'),
-  enviroment_damage: 'env_damage',
-};
-const formDetailNames = {
-  ...same('incident_type', 'criticality', 'description', 'description_type'),
+type Names = Readonly<Record<string, string>>;
+
+/** Details that a request calls otherwise than we do */
+const detailNames: Names = { enviroment_damage: 'env_damage' };
+const formDetailNames: Names = {
   date_time: 'incident_date_time',
   immediate_action_taken: 'corrective_action',
 };
-const formInvestigationNames = {
+/** What the forms tell of the investigation, and how an investigator's response calls it */
+const formInvestigationNames: Names = {
   ...same('imc_cause', 'root_cause'),
   witness_statement: 'witness',
   legal_violations: 'legal_violents',
@@ -71,8 +68,32 @@ const formInvestigationNames = {
   incident: 'inc_resp',
 };
 
+/** What a request says beside the details. All the rest belongs to them, new fields included. */
+const otherFields = [
+  'Id',
+  'updateId',
+  'incident_id',
+  'org_ref_id',
+  'plant_ref_id',
+  'date_time',
+  'lattitude',
+  'longitude',
+  'responsible_dept_id',
+  'responsible_personel_id',
+  'responsible_response',
+  'target_date',
+  ...Object.keys(formInvestigationNames),
+];
+
+const detailsOf = (record: Fields, names: Names): Fields =>
+  Object.fromEntries(
+    Object.entries(record)
+      .map(([name, value]): [string, unknown] => [names[name] ?? name, value])
+      .filter(([name]) => !otherFields.includes(name)),
+  );
+
 /** What a request says of these fields, under our names; what it leaves out isn't there. */
-const told = (record: Fields, names: Record<string, string>): Fields =>
+const told = (record: Fields, names: Names): Fields =>
   Object.fromEntries(
     Object.entries(names).flatMap(([name, own]) => (name in record ? [[own, record[name]]] : [])),
   );
@@ -111,13 +132,8 @@ function addReport(record: Fields, { data, caller, now }: Call): StoredAccident 
   return report;
 }
 
-function change(
-  report: StoredAccident,
-  record: Fields,
-  names: Record<string, string>,
-  { data, caller }: Call,
-): void {
-  const details = told(record, names);
+function change(report: StoredAccident, record: Fields, names: Names, { data, caller }: Call): void {
+  const details = detailsOf(record, names);
   details['incident_date_time'] = instant(details['incident_date_time']);
   report.plant_ref_id = find(ours(data.plants, caller), record['plant_ref_id']).id;
   Object.assign(report.details, details);
@@ -151,7 +167,9 @@ export function rowOf(report: StoredAccident, { data, fileUrl }: Call): Accident
   const files = report.responses.flatMap(({ images }) => images);
   const list = (members: unknown[]) => members.join(',') || null;
   return {
+    ...investigation,
     ...facts,
+    // What follows no request can set.
     id,
     accident_id,
     created_by,

@@ -47,6 +47,13 @@ export function yearsAgo(years: number): string {
  * Everything that is asked about an accident, without its people and files. A field travels in the "row" of the list,
  * in the record of the wizard's details ("savenew"), in that of an investigation ("response"), or in the one of the
  * single forms ("save"), which read "more" in the row.
+ *
+ * Checks, requests and edits follow this table. A new field is also named
+ * - in the steps that ask for it (`wizard/accident-wizard.ts`, `forms/accident-form.ts`);
+ * - where the view shows it, in `report-rows.ts` and in `AccidentReport`, or `AccidentInvestigation` if it travels in
+ *   the "response";
+ * - if it travels both in the "response" and in "save", in the stand-in back end (`formInvestigationNames` in
+ *   `server/accidents.ts`).
  */
 export function accidentFields(locked: () => boolean) {
   const reported = { locked };
