@@ -163,11 +163,13 @@ export function rowOf(report: StoredAccident, { data, fileUrl }: Call): Accident
   const happened = text(details['incident_date_time']);
   const free = description_type === 'others';
   const people = report.responsible.map((person) => find(data.employees, person));
-  const investigation = (report.responses.at(-1)?.investigation ?? {}) as AccidentInvestigation;
+  const investigation: AccidentInvestigation = report.responses.at(-1)?.investigation ?? {};
+  const { witness, imc_cause, legal_violents, long_term, man_day_lost, no_injures, inc_resp, ...findings } =
+    investigation;
   const files = report.responses.flatMap(({ images }) => images);
   const list = (members: unknown[]) => members.join(',') || null;
   return {
-    ...investigation,
+    ...findings,
     ...facts,
     // What follows no request can set.
     id,
@@ -194,14 +196,13 @@ export function rowOf(report: StoredAccident, { data, fileUrl }: Call): Accident
     responsible_name: list(people.map((person) => person.emp_name)),
     responsible_dept_id: list(people.map((person) => person.department_ref_id)),
     responsible_personnel: list(report.responsible),
-    witness_statement: investigation.witness,
-    immediate_cause: investigation.imc_cause,
-    root_cause: investigation.root_cause,
-    legal_violations: investigation.legal_violents,
-    long_term_recommendation: investigation.long_term,
-    no_of_man_day_lost: investigation.man_day_lost,
-    no_of_injured: investigation.no_injures,
-    accident_response: JSON.stringify(investigation.inc_resp ?? []),
+    witness_statement: witness,
+    immediate_cause: imc_cause,
+    legal_violations: legal_violents,
+    long_term_recommendation: long_term,
+    no_of_man_day_lost: man_day_lost,
+    no_of_injured: no_injures,
+    accident_response: JSON.stringify(inc_resp ?? []),
     accident_image: list(files.map(fileUrl)),
   };
 }
