@@ -13,7 +13,7 @@ type Files = readonly Blob[];
  * Files, or the empty text that stands for an empty signature pad. What the user chose is a `File` and travels under
  * its own name; a photo or a drawing is a bare `Blob` and travels as "blob".
  */
-type Image = Blob | '' | readonly (Blob | '')[];
+type Image = Blob | '' | Files;
 
 export interface PendingUpload {
   /** Sends the form once; nothing is sent before. */

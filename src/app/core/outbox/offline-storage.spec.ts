@@ -670,16 +670,48 @@ describe('The queues of OfflineStorage', () => {
       expect(asked[0]).toContain('plan.pdf');
     });
 
-    it('sends what earlier versions have kept in lists of their own', async () => {
+    it('sends the others when one of several is damaged, and names that one once they have arrived', async () => {
+      TestBed.inject(ConnectionService).connectionState.next(false);
+      const kept = vi.spyOn(store, 'keepBig');
+      await offline.sendOrKeep({ uploads: [uploads.uploadAllGovIDFiles([plan, photo, photo], 5)] });
+      await store.keepBig(kept.mock.calls[0][0], '[{"half":');
+      const others = 'blob:photo blob:photo eptwId=5';
+      answer[others] = noNetwork;
+      await sync();
+      expect([received, asked]).toEqual([[others], []]);
+      answer = {};
+      expect([await sentBySync(), asked]).toEqual([
+        [others],
+        ['Could not be read and was not uploaded: plan.pdf'],
+      ]);
+    });
+
+    it('leaves none of them on a disk that has room for some', async () => {
+      const keepBig = store.keepBig.bind(store);
+      const kept = vi.spyOn(store, 'keepBig').mockImplementation(async (key, text) => {
+        if (kept.mock.calls.length > 2) throw new Error('The disk is full.');
+        await keepBig(key, text);
+      });
+      const given = [
+        uploads.uploadEPTW_S_Image_CLOSURE(photo, 5),
+        uploads.uploadAllGovIDFiles([plan, plan], 5),
+      ];
+      await expect(offline.saveDataLocally('eptw/save', {}, given)).rejects.toThrow();
+      const left = await Promise.all(kept.mock.calls.map(([key]) => store.bigText(key)));
+      expect(left).toEqual([undefined, undefined, undefined]);
+    });
+
+    it('sends what earlier versions have kept in one text, and in lists of their own', async () => {
       store.setJson('unsaved_upload_array', [
         { url: 'users/closure', form: { eptwId: 5, image: '' }, files: 'unsaved_upload_1' },
       ]);
-      await store.keepBig('unsaved_upload_1', JSON.stringify([{ type: 'image/png', data: btoa('old') }]));
+      const old = { type: 'image/png', data: btoa('old') };
+      await store.keepBig('unsaved_upload_1', JSON.stringify([old, { ...old, name: 'b.png' }]));
       store.setJson('unsaved_sign_new_array', [
         { url: 'users/closure', id: 6, permit_user_type: '', permit_type: 1 },
       ]);
       start();
-      expect((await sentBySync()).sort()).toEqual(['eptwId=5 blob:old', 'eptwId=6']);
+      expect((await sentBySync()).sort()).toEqual(['eptwId=5 blob:old b.png:old', 'eptwId=6']);
       expect(store.get('unsaved_upload_array')).toBeNull();
     });
   });

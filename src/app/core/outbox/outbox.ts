@@ -9,7 +9,7 @@ import { Answer, mayHaveArrived, refused } from '../wire/answer';
 import { API } from '../wire/endpoints';
 import { CachedLists } from './cached-lists';
 import { takeInEarlierLists } from './earlier-lists';
-import { KeptUpload, openUpload, withId } from './kept-upload';
+import { KeptUpload, dropFiles, openUpload, withId } from './kept-upload';
 import { News, OutboxNews } from './outbox-news';
 import { Queue, QueuedSave, apart, filesOf, permitOf } from './queue';
 import { Transmission } from './transmission';
@@ -83,8 +83,7 @@ export class Outbox {
 
   async dropFiles(uploads: readonly KeptUpload[]): Promise<void> {
     await this.queue.written().catch(() => undefined);
-    // What can't be deleted now goes at the next start.
-    for (const { files } of uploads) if (files) await this.store.dropBig(files).catch(() => undefined);
+    await dropFiles(this.store, uploads);
   }
 
   /**
@@ -148,10 +147,12 @@ export class Outbox {
     }
     const lost: string[] = [];
     const start = async (upload: KeptUpload): Promise<unknown> => {
-      const opened = await openUpload(this.store, upload).catch(() => undefined);
-      if (opened) return opened.start();
-      lost.push(...(upload.names ?? ['photo']));
-      return { data: null };
+      const unreadable: string[] = [];
+      const opened = await openUpload(this.store, upload, unreadable);
+      const answer = opened ? await opened.start() : { data: null };
+      // While the others have to go again, so does this news.
+      if (!refused(answer)) lost.push(...unreadable);
+      return answer;
     };
     const accepted = (part: object, answer: Answer) => this.leave(save, part, answer);
     const turnedDown = (refusal: Answer) => {

@@ -6,7 +6,7 @@ import type { Answer } from '../wire/answer';
 import { API } from '../wire/endpoints';
 import type { PermitRow } from '../wire/rows/eptw';
 import type { Row } from '../wire/rows/shared';
-import type { KeptUpload } from './kept-upload';
+import { type KeptUpload, textsOf } from './kept-upload';
 
 /** A record as it goes to the server, with the files that follow it. */
 export interface QueuedRecord {
@@ -161,7 +161,7 @@ export class Queue {
 
   /** Drops the files that no save names: the app has ended while it wrote them. */
   dropOrphans(): Promise<void> {
-    return this.store.dropBigBut(this.all.flatMap(filesOf).flatMap(({ files }) => files ?? []));
+    return this.store.dropBigBut(this.all.flatMap(filesOf).flatMap(textsOf));
   }
 
   update(save: QueuedSave, changes: Partial<QueuedSave>): void {

@@ -5,7 +5,7 @@ import type { Answer } from '../wire/answer';
 import type { Endpoint } from '../wire/endpoints';
 import type { PermitRow } from '../wire/rows/eptw';
 import type { Row } from '../wire/rows/shared';
-import { KeptUpload, keepUpload } from './kept-upload';
+import { KeptUpload, dropFiles, keepUpload } from './kept-upload';
 import type { Accepted, QueuedRecord, QueuedSave, Subject } from './queue';
 
 /** A record, with the files that follow it. */
@@ -68,7 +68,7 @@ export async function keepSave(store: LocalStore, given: Save, lost: string[]): 
     if (queued.length) save.answers = queued;
     return { save: { ...save, ...(await keepFiles(uploads)) }, files };
   } catch (error) {
-    for (const { files: key } of files) if (key) await store.dropBig(key);
+    await dropFiles(store, files);
     throw error;
   }
 }
