@@ -274,12 +274,36 @@ describe('The queues of OfflineStorage', () => {
     expect(received).toEqual(['undefined', 'assign 4']);
   });
 
-  it('leaves a permit to the custodian who has assigned it meanwhile', async () => {
-    const place = { url: API.API_UPDATE_CSE_LOCATION, params: { word: 'place' } };
-    const save = { url: API.API_EPTW_ASSIGN_USER, params: { id: 61, word: 'assign' }, answers: [place] };
-    answer['undefined'] = () => answers(1, '', [{ id: 61, status: 4, custodian_id: 99 }]);
-    expect(await offline.sendOrKeep(save)).toMatchObject({ success: 0 });
-    expect(received).toEqual(['undefined']);
+  describe('before it assigns a permit, asks for that', () => {
+    const documents = {
+      medical_records: 'a.pdf',
+      id_proof: 'b.pdf',
+      certificate: 'c.pdf',
+      permit_docs: null,
+    };
+    const assign = () => {
+      const place = { url: API.API_UPDATE_CSE_LOCATION, params: { word: 'place', ...documents } };
+      const params = { id: 61, word: 'assign', status: 1 };
+      return offline.sendOrKeep({ url: API.API_EPTW_ASSIGN_USER, params, answers: [place] });
+    };
+
+    it.each([
+      ['another custodian has assigned it', [{ id: 61, status: 4, custodian_id: 99 }]],
+      ['the server refuses to tell', null],
+    ])('and sends nothing where %s', async (_, rows) => {
+      answer['undefined'] = () => answers(rows ? 1 : 0, '', rows);
+      expect(await assign()).toMatchObject({ success: 0 });
+      expect([received, offline.checkForUnsyncedData()]).toEqual([['undefined'], false]);
+    });
+
+    it('and repeats its documents as they are by then, also for who has assigned it already', async () => {
+      store.set('user_id', '3');
+      const now = { medical_files: null, id_proof_files: 'b.pdf,d.pdf', permit_docs: null };
+      answer['undefined'] = () => answers(1, '', [{ id: 61, status: null, custodian_id: 3, ...now }]);
+      answer['assign 1'] = () => answers(0, 'It is cancelled.');
+      const sent = { ...documents, medical_records: '', id_proof: 'b.pdf,d.pdf' };
+      expect((await assign())!.accepted).toMatchObject([{ params: sent }]);
+    });
   });
 
   it('keeps a signature mark until it has an answer, whatever that says', async () => {

@@ -1,3 +1,16 @@
+/*
+ * How a save travels, from the tap to the server's answer:
+ *
+ * 1. The form of a permit, or of one of its stages, hands it to `sendOrKeep` (offline-storage.ts) from within its
+ *    `submission` (screen/submission.ts).
+ * 2. The files go to the disk, each by itself (save.ts, kept-upload.ts), then the record that names them (queue.ts).
+ *    From here on it outlives the app.
+ * 3. When its turn has come, `Outbox` gives it to `Transmission` (transmission.ts): the answers to questions go first,
+ *    then the record (rest-api.ts, wire/exchange.ts).
+ * 4. Once accepted it leaves the queue, and its files go the same way (file-upload.ts). A refusal goes back to the form
+ *    or, when that waits no more, to the user (outbox-news.ts). What gets no answer goes again.
+ */
+
 import { Injectable, inject } from '@angular/core';
 import { ConnectionService } from '../connection';
 import { TAG_IS_USER_LOGIN } from '../constants';
@@ -241,6 +254,8 @@ export class Outbox {
       return false;
     }
     const { uploads = [], url } = save;
+    // The server may have the record from an earlier try, and only refuse the repeat: then it lacks the files. They go
+    // on alone where they name what they belong to.
     const named = isRepeated && url ? uploads.filter(isNamed) : [];
     const others = uploads.filter((file) => !named.includes(file));
     const refusal = answer.message || 'The server gave no reason.';

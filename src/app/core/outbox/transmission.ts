@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TAG_IS_USER_ID } from '../constants';
-import { sameId } from '../identifiers';
 import { LocalStore } from '../local-store';
+import { anothers, isAnothers } from '../permit-owner';
 import { RestApi } from '../rest-api';
 import { Answer, PermitPage, refused, rowsOf, turnedDown } from '../wire/answer';
 import { API } from '../wire/endpoints';
@@ -51,7 +51,7 @@ export class Transmission {
     const refusal = replies.find(refused);
     if (refusal) return refusal;
     if (replies.length < answers.length) throw new Error('Some answers got lost.');
-    // The answers took their time.
+    // Others may have gone on with it while the answers were on their way.
     if (url) return (answers.length && (await bringUpToDate())) || this.post({ url, params: record });
 
     let last: Answer = { data: null };
@@ -67,8 +67,8 @@ export class Transmission {
   }
 
   /**
-   * Since an assignment was saved, others may have changed what it repeats of its permit. Where they have assigned that
-   * themselves, this gives the refusal.
+   * Since an assignment was saved, others may have changed what it repeats of its permit. Gives the refusal where they
+   * have assigned that themselves, or where the server tells nothing of it.
    */
   private async bringUpToDate(
     url: string | undefined,
@@ -77,39 +77,36 @@ export class Transmission {
   ): Promise<Answer | undefined> {
     if (url !== API.API_EPTW_ASSIGN_USER) return undefined;
     const whereData = [clause('eptw_permit', 'id', assignment['id'])];
-    const answer = await this.api.sendDataToServerNew(API.API_EPTW_LIST, listQuery({ whereData }));
-    const permit = rowsOf(answer as PermitPage)[0] ?? {};
+    const query = listQuery({ whereData });
+    const answer = (await this.api.sendDataToServerNew(API.API_EPTW_LIST, query)) as PermitPage;
+    if (refused(answer) && !Array.isArray(answer.data)) return answer;
+    const permit = rowsOf(answer)[0] ?? {};
     if (isAnothers(permit, this.store.get(TAG_IS_USER_ID)))
       return { success: 0, message: anothers, data: null };
-    repeat(permit, assignment, { status: 'status', isolator_id: 'isolator_id' });
-    for (const { params } of places) repeat(permit, params, ofPlace);
+    for (const name of ['status', 'isolator_id'] as const) {
+      // Until there is one, the assignment brings it.
+      if ((permit[name] ?? '') !== '') assignment[name] = permit[name];
+    }
+    for (const { params } of places) repeatPlace(permit, params as Row);
     return undefined;
   }
 }
 
-type Repeated = Readonly<Record<string, keyof PermitRow>>;
-
 /** What the record of the place repeats, and where the permit has it */
-const ofPlace: Repeated = {
+const ofPlace = {
   company: 'agency_name',
   medical_records: 'medical_files',
   id_proof: 'id_proof_files',
   certificate: 'certificate_files',
   permit_docs: 'permit_docs',
-};
+} as const;
 
-function repeat(permit: PermitRow, record: object, names: Repeated): void {
-  for (const [name, field] of Object.entries(names)) {
-    if ((permit[field] ?? '') !== '') Object.assign(record, { [name]: permit[field] });
+function repeatPlace(permit: PermitRow, place: Row): void {
+  for (const [name, field] of Object.entries(ofPlace)) {
+    const now = permit[field];
+    // Null says that all documents were taken out.
+    if (now !== undefined && (now ?? '') !== (place[name] ?? '')) place[name] = now ?? '';
   }
-}
-
-export const anothers = 'Somebody else has this permit by now.';
-
-/** A permit belongs to the custodian who has assigned it or, until somebody has, to the one who has edited it. */
-export function isAnothers(permit: PermitRow, userId: unknown): boolean {
-  const owner = permit.custodian_id || permit.custodian_update_initiator;
-  return !!owner && !sameId(owner, userId);
 }
 
 /** A refusal with an error status counts like any other. */

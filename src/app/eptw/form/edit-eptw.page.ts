@@ -2,7 +2,7 @@ import { Component, effect, inject, signal, untracked } from '@angular/core';
 import { OfflineStorage } from '../../core/outbox/offline-storage';
 import { Outbox } from '../../core/outbox/outbox';
 import { Queue } from '../../core/outbox/queue';
-import { anothers, isAnothers } from '../../core/outbox/transmission';
+import { anothers, isAnothers } from '../../core/permit-owner';
 import { PermitPage, RestApi, refused } from '../../core/rest-api';
 import { leaveTo, tabOf } from '../../core/screen/leave-to';
 import { routeParam } from '../../core/screen/navigation';

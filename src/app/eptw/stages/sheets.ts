@@ -1,6 +1,6 @@
 import type { Type } from '@angular/core';
 import { sameId } from '../../core/identifiers';
-import { isAnothers } from '../../core/outbox/transmission';
+import { isAnothers } from '../../core/permit-owner';
 import { API } from '../../core/wire/endpoints';
 import {
   getStatusConstForType,

@@ -16,7 +16,7 @@ import { respSavedLocallyText } from '../../core/constants';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import type { Id } from '../../core/identifiers';
 import type { Sending } from '../../core/outbox/save';
-import { anothers } from '../../core/outbox/transmission';
+import { anothers } from '../../core/permit-owner';
 import { type Answer, refused } from '../../core/rest-api';
 import { Entries } from '../../core/screen/entries';
 import { Overlays } from '../../core/screen/overlays';
