@@ -1,4 +1,4 @@
-import { sameId } from '../src/app/core/identifiers';
+import { anothers, isAnothers } from '../src/app/core/permit-owner';
 import { storedJson } from '../src/app/core/stored';
 import type { PermitRow } from '../src/app/core/wire/rows/eptw';
 import { permitNumber, typeOf } from '../src/app/eptw/permit';
@@ -269,11 +269,10 @@ function edit(permit: Permit, form: PermitRow, by: number): object {
   return { data: permit.id };
 }
 
-/** A permit stays with the custodian who has assigned it or, until somebody has, with the one who has edited it. */
+/** Custodians take nothing from one another. */
 export function mustBeCustodianOf(permit: Permit, { caller }: Call): void {
   if (!isCustodian(caller)) throw new Refusal('Only a custodian may change this permit.');
-  const owner = permit.custodian_id || permit.custodian_update_initiator;
-  if (owner && !sameId(owner, caller.id)) throw new Refusal('Somebody else has this permit by now.');
+  if (isAnothers(permit, caller.id)) throw new Refusal(anothers);
 }
 
 function permitForCustodian(record: Fields, call: Call): Permit {
