@@ -121,4 +121,17 @@ describe('the place of a permit', () => {
     space.typedNumber.set('4');
     expect(space.record()).toEqual({ cse_id: 0, cse_name: 'Tank 3', cse_no: '4' });
   });
+
+  it('keeps its confined space where no list tells whether there are any', async () => {
+    api.getEPTWCSEList.mockRejectedValue(new Error('offline'));
+    const space = TestBed.inject(PermitSpace);
+    const own = { cse_id: 1, cse_name: 'Steam drum', cse_no: '7' };
+    const permit = { permit_type: 3, campus_id: 311, location_id: 3111, ...own };
+    place.fill(permit);
+    space.fill(permit);
+    await settled();
+    expect([space.isNameTyped(), space.isNumberTyped()]).toEqual([false, false]);
+    expect([space.name.check(), space.number.check()]).toEqual([undefined, undefined]);
+    expect(space.record()).toEqual(own);
+  });
 });

@@ -202,7 +202,12 @@ export class PermitSpace {
     const spaces = await this.api
       .getEPTWCSEList(ofPlant('eptw_cse', this.user, inLocation))
       .then(rowsOf)
-      .catch(() => this.offline.retrieveCSENameList<ConfinedSpace>(location));
+      .catch((error: unknown) => {
+        const kept = this.offline.retrieveCSENameList<ConfinedSpace>(location);
+        // The device may never have had the list: only the server can say that there are none.
+        if (!kept.length) throw error;
+        return kept;
+      });
     return spaces.filter(({ cse_name }) => cse_name?.trim());
   }
 }

@@ -53,6 +53,8 @@ export class WorkPlace {
       label: 'CSE No',
       choice: this.space.number,
       when: () => !!this.space.name.chosen() && !this.space.isNumberTyped(),
+      // Without the space's own list the permit's number stands.
+      locked: () => !this.space.number.rows(),
     },
     {
       kind: 'text',
