@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FileUploadService } from '../../core/file-upload';
 import { LocalStore } from '../../core/local-store';
@@ -62,16 +63,19 @@ describe('What a stage sends', () => {
   });
 });
 
-it('A step is not saved over an answer to it that the server has turned down later', async () => {
+it('An answer that the server has turned down after its tap holds up its step, until it is given again', async () => {
   const store = new LocalStore();
   const about = { permit: 'EPTW-7', step: 'Isolator Action' };
   const subject = vi.fn(() => about);
-  const refused = { url: API.API_EPTW_LOTO_ANSWERS, about, isAnswer: true, refusal: 'No such lock.' };
+  const sendOrKeep = vi.fn(async () => ({ data: null }));
+  const url = API.API_EPTW_LOTO_ANSWERS;
+  const answerTo = (question_ref_id: number) => () => ({ eptwId: '64', question_ref_id, type: 'loto' });
+  const refused = { url, params: answerTo(1)(), about, isAnswer: true, refusal: 'No such lock.' };
   store.setJson('unsaved_data_array', [refused]);
   TestBed.configureTestingModule({
     providers: [
       { provide: LocalStore, useValue: store },
-      { provide: OfflineStorage, useValue: {} },
+      { provide: OfflineStorage, useValue: { sendOrKeep } },
       { provide: OpenPermit, useValue: { subject } },
       { provide: Overlays, useValue: {} },
     ],
@@ -80,6 +84,11 @@ it('A step is not saved over an answer to it that the server has turned down lat
   await expect(answers.settled()).rejects.toMatchObject({
     body: { message: expect.stringContaining('No such lock.') },
   });
+  const shown = signal('Yes');
+  await answers.choose(shown, 'Yes', url, answerTo(2));
+  expect(sendOrKeep).not.toHaveBeenCalled();
+  await answers.choose(shown, 'Yes', url, answerTo(1));
+  expect(sendOrKeep).toHaveBeenCalledOnce();
   subject.mockReturnValue({ ...about, step: 'Gas Tester Action' });
   await expect(answers.settled()).resolves.toBeUndefined();
 });

@@ -7,6 +7,7 @@ import type { Save, Sending } from '../../core/outbox/save';
 import { type Answer, granted, refused } from '../../core/rest-api';
 import { Overlays } from '../../core/screen/overlays';
 import type { Endpoint } from '../../core/wire/endpoints';
+import type { Row } from '../../core/wire/rows/shared';
 import type { Permit } from '../permit';
 import { OpenPermit } from './open-permit';
 
@@ -52,6 +53,28 @@ export class AtOnce {
   private last: Promise<unknown> = Promise.resolve();
   private refusal?: Answer;
 
+  /**
+   * Shows an answer while it goes out. One that the server refuses gives way to the one before. The answer that shows
+   * already goes again only where the server has turned it down since its tap; else this gives nothing to wait for.
+   */
+  choose(
+    shown: WritableSignal<string>,
+    chosen: string,
+    url: Endpoint,
+    paramsOf: () => Row,
+    amends?: Permit,
+  ): Promise<Answer | void> | undefined {
+    const before = shown();
+    shown.set(chosen);
+    const params = paramsOf();
+    const isRefused = () => this.queue.refusedBefore({ sync_status: '0', url, params }).length > 0;
+    if (before === chosen && !isRefused()) return undefined;
+    return this.send(url, params, amends).then((reply) => {
+      if (refused(reply) && shown() === chosen) shown.set(before);
+      return reply;
+    });
+  }
+
   /** Gives what the server says, and nothing when it waits on the device. A refusal is told to the user. */
   send(url: Endpoint, params: object, amends?: Permit): Promise<Answer | void> {
     const about = this.open.subject();
@@ -79,17 +102,4 @@ export class AtOnce {
     const message = `An answer was not accepted: ${reason} Please give it again, or delete it with "Sync".`;
     if (reason) granted({ success: 0, message, data: null });
   }
-}
-
-/** Shows an answer while it goes out. One that the server refuses gives way to the one before. */
-export async function choose(
-  answer: WritableSignal<string>,
-  chosen: string,
-  send: () => Promise<Answer | void>,
-): Promise<Answer | void> {
-  const before = answer();
-  answer.set(chosen);
-  const reply = await send();
-  if (refused(reply) && answer() === chosen) answer.set(before);
-  return reply;
 }

@@ -12,7 +12,6 @@ import { TextBox } from '../../ui/fields/text-box';
 import { LabelCard } from '../../ui/lists/label-card';
 import { YES_NO_NA, isYes, isolatorsLockOut } from '../lock-out';
 import { ControlDevices } from './control-devices';
-import { choose } from './delivery';
 import { LockOut, LockOutSection } from './lock-out-section';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
@@ -69,7 +68,7 @@ export class IsolationSheet implements SheetPart {
       type: 'loto',
       question_for: EPTW_QUE_FOR_ISOLATOR,
     };
-    void choose(answer, selected_options, () => this.lockOut.answer(record));
+    this.lockOut.choose(answer, selected_options, record);
   }
 
   protected async saveRemark(step: Step): Promise<void> {

@@ -15,7 +15,7 @@ import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { LabelCard, type Labelled } from '../../ui/lists/label-card';
 import { isYes } from '../lock-out';
 import { type Permit, typeOf } from '../permit';
-import { AtOnce, choose } from './delivery';
+import { AtOnce } from './delivery';
 import { LockOut, LockOutSection } from './lock-out-section';
 import { OpenPermit } from './open-permit';
 import { RescuePlanForm } from './rescue-plan-form';
@@ -141,10 +141,12 @@ export class IssuerSheet implements SheetPart {
     const isRequired = Number(isYes(answer));
     const params = { eptwId: this.open.id, is_rescue_required: String(isRequired) };
     const changes = { is_rescue_required: isRequired };
-    const send = () => this.atOnce.send(API.API_SAVE_ISSUER_RESCUE_PLAN_INFO, params, changes);
+    const url = API.API_SAVE_ISSUER_RESCUE_PLAN_INFO;
+    const sending = this.atOnce.choose(this.needsPlan, answer, url, () => params, changes);
+    if (!sending) return;
     this.isPlanOpen.set(isYes(answer));
-    void choose(this.needsPlan, answer, send).then((given) => {
-      if (refused(given)) this.isPlanOpen.set(false);
+    void sending.then((reply) => {
+      if (refused(reply)) this.isPlanOpen.set(false);
       else this.open.amend(changes);
     });
   }

@@ -1,5 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
+import {
+  Component,
+  type WritableSignal,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import type { Sending } from '../../core/outbox/save';
 import { EPTW_QUE_FOR_ISOLATOR, EPTW_QUE_FOR_ISSUER } from '../../core/permit-codes';
 import { type Answer, RestApi, rowsOf } from '../../core/rest-api';
@@ -7,6 +15,7 @@ import { Overlays } from '../../core/screen/overlays';
 import { isOn, unreadable } from '../../core/stored';
 import { API } from '../../core/wire/endpoints';
 import { patience } from '../../core/wire/exchange';
+import type { Row } from '../../core/wire/rows/shared';
 import { within } from '../../core/within';
 import { MissingPart, FormPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
@@ -19,7 +28,7 @@ import {
   isYes,
   issuersLockOut,
 } from '../lock-out';
-import { AtOnce, choose } from './delivery';
+import { AtOnce } from './delivery';
 import { OpenPermit } from './open-permit';
 
 type Description = ReturnType<typeof issuersLockOut>['descriptions'][number];
@@ -79,7 +88,8 @@ export class LockOut {
   }
 
   apply(answer: string): void {
-    void choose(this.applies, answer, () => this.say({ question_for: EPTW_QUE_FOR_ISSUER }));
+    const record = () => this.record({ question_for: EPTW_QUE_FOR_ISSUER });
+    void this.answers.choose(this.applies, answer, url, record);
   }
 
   describe({ id, answer }: Description, selected_options: string): void {
@@ -89,7 +99,7 @@ export class LockOut {
       question_for: EPTW_QUE_FOR_ISSUER,
       type: 'desc',
     };
-    void choose(answer, selected_options, () => this.answer(record));
+    this.choose(answer, selected_options, record);
   }
 
   readonly mayRequireIsolation = (answer: string): boolean => {
@@ -110,9 +120,14 @@ export class LockOut {
     ]);
   }
 
-  /** An answer to one of the questions; gives what the server says, and nothing when it waits on the device. */
+  /** Shows an answer to one of the questions, and sends it. */
+  choose(shown: WritableSignal<string>, chosen: string, answer: object): void {
+    void this.answers.choose(shown, chosen, url, () => this.answered(answer));
+  }
+
+  /** The same for what is typed; gives what the server says, and nothing when it waits on the device. */
   answer(answer: object): Promise<Answer | void> {
-    return this.say({ is_isolation_required: isYes(this.isolation()), ...answer });
+    return this.answers.send(url, this.answered(answer));
   }
 
   /**
@@ -130,11 +145,11 @@ export class LockOut {
     return { url, params };
   }
 
-  private say(answer: object): Promise<Answer | void> {
-    return this.answers.send(url, this.record(answer));
+  private answered(answer: object): Row {
+    return this.record({ is_isolation_required: isYes(this.isolation()), ...answer });
   }
 
-  private record(answer: object): object {
+  private record(answer: object): Row {
     return {
       checklist_ref_id: String(this.open.permit().checklist_id ?? ''),
       eptwId: this.open.id,

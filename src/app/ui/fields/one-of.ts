@@ -1,4 +1,4 @@
-import { Component, booleanAttribute, input, model } from '@angular/core';
+import { Component, booleanAttribute, input, model, output } from '@angular/core';
 import { firesInput } from '../../core/screen/entries';
 
 /** A few answers to tap on, large enough for gloves. */
@@ -104,11 +104,14 @@ export class OneOf {
   readonly mayChoose = input<(answer: string) => boolean>();
   /** Each answer in the colour of the status or severity that it names. */
   readonly toned = input(false, { transform: booleanAttribute });
+  /** The chosen answer was tapped once more. */
+  readonly again = output<string>();
 
   private readonly fireInput = firesInput();
 
   protected choose(answer: string): void {
     if (!(this.mayChoose()?.(answer) ?? true)) return;
+    if (answer === this.value()) this.again.emit(answer);
     this.value.set(answer);
     this.fireInput();
   }
