@@ -2,8 +2,8 @@ import type { Page } from '@playwright/test';
 import type { PermitPage } from '../src/app/core/rest-api';
 import { API } from '../src/app/core/wire/endpoints';
 import { clause, listQuery } from '../src/app/core/wire/list-query';
-import { draw, expect, holdBack, openPermits, permitCards, pick, tap, test } from './orvane';
-import { sheetIsClosed } from './permits';
+import { draw, expect, holdBack, openPermits, permitCards, pick, signOut, tap, test } from './orvane';
+import { link, openPermit, save, sheet, sheetIsClosed } from './permits';
 
 async function attach(page: Page, section: string, button = 'Upload File'): Promise<void> {
   const chooser = page.waitForEvent('filechooser');
@@ -118,6 +118,58 @@ test('a custodian exchanges a document; a refusal costs them nothing', async ({ 
   await expect(documents.getByAltText(/./)).toHaveCount(2);
   const { oldData } = await stored();
   expect(oldData![0].permit_docs).toBe(before.oldData![0].permit_docs);
+});
+
+test('what a custodian has done since stays, whoever saves on a page that stood open', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const other = await server.as('superadmin2@cedar.example');
+  const edit = async (type: string) => {
+    await openPermits(page);
+    const cards = permitCards(page).filter({ hasText: type }).filter({ hasText: 'Kiran Thomas' });
+    const isNew = cards.filter({ hasText: /Status\s*Initiated/ });
+    await isNew.getByRole('button', { name: 'Edit' }).click();
+    await page.getByLabel('JSA No').fill('J-7');
+  };
+  await signIn('plantadmin@cedar.example');
+  await edit('Hot Work Permit');
+  await other(API.API_EPTW_CUST_EDIT, { updateId: 62, jsa_no: 'J-8' });
+  await tap(page, 'Save');
+  await expect(page.getByText('Somebody else has this permit by now.')).toBeVisible();
+  await expect(page.getByLabel('JSA No')).toHaveValue('J-7');
+  await page.goto('/');
+
+  await openPermit(page, 'General Work Permit', 'Kiran Thomas', /Status\s*Initiated/);
+  await link(page, 'Cancel Permit').click();
+  const reason = sheet(page).getByLabel('Reason for Cancellation');
+  await reason.fill('Rain');
+  await other(API.API_EPTW_ASSIGN_USER, { id: 61, issuer_id: 306, checklist_ref_id: 301 });
+  await save(page);
+  await expect(page.getByText('Somebody else has this permit by now.')).toBeVisible();
+  await expect(reason).toHaveValue('Rain');
+  await page.goto('/');
+  await signOut(page);
+
+  await signIn('user@cedar.example');
+  await edit('Work At Height Permit');
+  await draw(page);
+  await other(API.API_EPTW_CUST_EDIT, { updateId: 65, jsa_no: 'J-8' });
+  await tap(page, 'Save');
+  await expect(page.getByText(/^A custodian has changed this permit meanwhile/)).toBeVisible();
+  await page.goto('/');
+  await edit('Work At Height Permit');
+  await draw(page);
+  await tap(page, 'Save');
+  await expect(page).toHaveURL('/users/tabs/eptw');
+  const whereData = [62, 61, 65].map((id) => clause('eptw_permit', 'id', id, 'OR'));
+  const { data }: PermitPage = await other(API.API_EPTW_LIST, { ...listQuery({ whereData }) });
+  expect(data.map(({ jsa_no, status }) => [jsa_no, status])).toEqual([
+    ['J-7', null],
+    ['J-8', null],
+    ['J-160', 1],
+  ]);
 });
 
 test('people in a hurry choose nothing by a second tap, and lose nothing on a way back', async ({

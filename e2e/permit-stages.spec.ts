@@ -279,13 +279,25 @@ test('the issuer needs the rescue plan that they ask for, and writes it also wit
   await signIn('superadmin@cedar.example');
   await openPermit(page, 'Confined Space Permit', 'Approved by Custodian');
   await link(page, 'Issuer Action').click();
-  await sheet(page)
+  const yes = sheet(page)
     .getByRole('radiogroup', { name: 'Rescue Plan required?' })
-    .getByRole('radio', { name: 'Yes' })
-    .click();
+    .getByRole('radio', { name: 'Yes' });
   const plan = sheet(page).filter({ hasText: 'ANNEXURE' });
-  await plan.getByRole('button', { name: 'Cancel' }).click();
-  await expect(plan).toBeHidden();
+  const requirePlan = async () => {
+    await yes.click();
+    await plan.getByRole('button', { name: 'Cancel' }).click();
+    await expect(plan).toBeHidden();
+  };
+  // The server turns down what was answered without network. The answer still shows, and a tap on it gives it again.
+  const notNow = { success: 0, message: 'Not now.' };
+  await page.route(`/${API.API_SAVE_ISSUER_RESCUE_PLAN_INFO}`, (route) => route.fulfill({ json: notNow }), {
+    times: 1,
+  });
+  await context.setOffline(true);
+  await requirePlan();
+  await context.setOffline(false);
+  await tap(page, 'OK');
+  await requirePlan();
   await save(page);
   await expect(page.getByText('Please upload rescue plan.')).toBeVisible();
 

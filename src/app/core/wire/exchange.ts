@@ -12,6 +12,8 @@ export const patience = {
   keptSave: 15_000,
   /** What has to be known, or to have gone, before somebody can go on */
   needed: 15_000,
+  /** What others have done meanwhile. Without an answer a save goes, and the server decides. */
+  meanwhile: 5000,
   picture: 30_000,
   uploading: (bytes: number) => 150_000 + Math.ceil(bytes / 10),
 };

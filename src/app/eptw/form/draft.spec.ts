@@ -200,9 +200,11 @@ describe('a stored permit', () => {
   });
 
   it('loses the documents that the custodian took out, and no others', async () => {
-    const others = [{ sl_no: 3, doc: [null, 'c.png'], by: 7 }];
+    // The same file may stand in two sections.
+    const others = [{ sl_no: 3, doc: [null, 'a.pdf'], by: 7 }];
     const version = {
       medical_files: 'a.pdf,b.png',
+      id_proof_files: 'a.pdf',
       certificate_files: 'null',
       permit_docs: JSON.stringify([{ sl_no: '1', doc: ['a.pdf', 'null', 'b.png'] }, ...others]),
     };
@@ -212,7 +214,7 @@ describe('a stored permit', () => {
       draft.takeOut(draft.documents()[0].section, 'a.pdf');
       return draft.record();
     };
-    expect(await kept(2)).toMatchObject({ medical_records: 'b.png', id_proof: '', certificate: '' });
+    expect(await kept(2)).toMatchObject({ medical_records: 'b.png', id_proof: 'a.pdf', certificate: '' });
     const permit_docs = JSON.stringify([{ sl_no: '1', doc: ['b.png'] }, ...others]);
     expect(await kept(5)).toMatchObject({ permit_docs });
   });

@@ -22,6 +22,7 @@ import { Draft } from './draft';
 import { PermitForm } from './permit-form';
 
 const notLoaded = 'Could not get details. Please try again.';
+const isChanged = 'A custodian has changed this permit meanwhile. Please open it again.';
 const isAwaited = 'What was saved for this permit before has to be sent first.';
 
 type Versions = Pick<PermitPage, 'data' | 'newData' | 'oldData'>;
@@ -82,7 +83,7 @@ export default class EditEptwPage {
       const inTime = deadline(patience.saving);
       const answer = this.draft.isCustodian
         ? await this.saveAsCustodian(inTime)
-        : await inTime(this.api.saveEPTW(await this.draft.record()));
+        : await this.saveAsInitiator(inTime);
       if (refused(answer)) return answer;
       const id = (this.draft.isCustodian && answer.data) || this.id;
       await this.offline.sendUploads(await this.draft.uploads(), id);
@@ -110,7 +111,7 @@ export default class EditEptwPage {
     if (this.draft.lacksDocuments())
       await within(
         patience.needed,
-        this.readDocuments().catch(() => undefined),
+        this.readAgain().catch(() => undefined),
       );
     return this.draft.missing();
   };
@@ -142,7 +143,11 @@ export default class EditEptwPage {
     );
   }
 
-  private async readDocuments(): Promise<Permit | undefined> {
+  /**
+   * The permit as it is by now. The draft learns of documents that have come since: a custodian's record lists all that
+   * stay.
+   */
+  private async readAgain(): Promise<Permit | undefined> {
     const now = await this.load();
     if (now) this.draft.version.set(this.documentsOf(now));
     return now?.data[0];
@@ -150,11 +155,25 @@ export default class EditEptwPage {
 
   /** The place first, then all the rest. */
   private async saveAsCustodian(inTime: ReturnType<typeof deadline>) {
-    // The record lists the documents that stay, so also those that have arrived since the form was opened.
-    const now = await inTime(this.readDocuments());
+    const now = await inTime(this.readAgain());
     if (now && isAnothers(now, this.user.userId)) return { success: 0, message: anothers, data: '' };
     const record = await this.draft.record();
     const place = await inTime(this.api.updateCSELocationCustodian(record));
     return refused(place) ? place : inTime(this.api.editEPTWByCustodian(record));
   }
+
+  /** What a custodian has changed, initiators may change once more, but not before they have seen it. */
+  private async saveAsInitiator(inTime: ReturnType<typeof deadline>) {
+    const now = await within(
+      patience.meanwhile,
+      this.readAgain().catch(() => undefined),
+    );
+    if (now && custodiansOf(now) !== custodiansOf(this.draft.permit()!)) {
+      return { success: 0, message: isChanged, data: '' };
+    }
+    return inTime(this.api.saveEPTW(await this.draft.record()));
+  }
 }
+
+const custodiansOf = ({ custodian_id, custodian_update_initiator }: Permit) =>
+  String([custodian_id, custodian_update_initiator]);

@@ -25,8 +25,8 @@ interface Loaded {
   /** As its initiator raised it, and as a custodian has changed it */
   initiators?: Permit;
   custodians?: Permit;
-  /** It is what the device knows, and the server may know better. */
-  isKept: boolean;
+  /** The server may know better: it is what the device knows, or counts what still waits there. */
+  isEarly: boolean;
 }
 
 /** The permit that the page shows, and all that its sheets share. Provided by the page. */
@@ -45,7 +45,7 @@ export class OpenPermit {
   readonly userName = this.user.getLoginUserName();
   private readonly reading = new Reading<Loaded>(
     () => this.ask(),
-    ({ isKept }) => isKept,
+    ({ isEarly }) => isEarly,
   );
   readonly state = this.reading.state;
   readonly load = () => this.reading.reload();
@@ -112,7 +112,8 @@ export class OpenPermit {
   }
 
   private async ask(): Promise<Loaded | undefined> {
-    const isUnsigned = this.queue.waitingFiles(this.id).length > 0;
+    // What waits may still be turned down.
+    const isUnsent = this.queue.isAwaited(this.id) || this.queue.waitingFiles(this.id).length > 0;
     const isKept = !!this.offline.retrieveEPTWDetailResponse(this.id);
     const whereData = [clause('eptw_permit', 'id', this.id)];
     const answer = await within(
@@ -128,7 +129,7 @@ export class OpenPermit {
       permit,
       initiators: oldData?.[0],
       custodians: newData?.[0],
-      isKept: !isThere || isUnsigned,
+      isEarly: !isThere || isUnsent,
     };
   }
 

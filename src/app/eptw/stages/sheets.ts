@@ -1,6 +1,5 @@
 import type { Type } from '@angular/core';
-import { sameId } from '../../core/identifiers';
-import { isAnothers } from '../../core/permit-owner';
+import { custodianOf, isAnothers } from '../../core/permit-owner';
 import { API } from '../../core/wire/endpoints';
 import {
   getStatusConstForType,
@@ -100,11 +99,10 @@ const review =
     signer_name: signer,
   });
 
-/** The custodian who has edited a new permit goes on with it, else any. */
+/** The custodian who has assigned or edited a permit goes on with it; while nobody has, any may. */
 function mayAssign(open: OpenPermit): boolean {
   const permit = open.permit();
-  if (isAnothers(permit, open.userId)) return false;
-  return sameId(permit.custodian_update_initiator, open.userId) || open.isCustodian();
+  return custodianOf(permit) ? !isAnothers(permit, open.userId) : open.isCustodian();
 }
 
 const mayCancel = (open: OpenPermit) => open.takes('issuer') || mayAssign(open);

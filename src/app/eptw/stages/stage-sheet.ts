@@ -22,6 +22,7 @@ import { Entries } from '../../core/screen/entries';
 import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
 import type { Endpoint } from '../../core/wire/endpoints';
+import { patience } from '../../core/wire/exchange';
 import { within } from '../../core/within';
 import type { Position } from '../../device/position';
 import { MissingPart, FormPart } from '../../ui/fields/missing-part';
@@ -208,16 +209,17 @@ export class StageSheet {
   }
 
   /**
-   * What the permit, as it is by now, still asks for. When that is another checklist, its questions take the place of
-   * those that were answered.
+   * Why the permit, as it is by now, doesn't take this. When it asks for another checklist, its questions take the place
+   * of those that were answered.
    */
-  private async missingByNow(): Promise<string | undefined> {
+  private async hindrance(): Promise<string | undefined> {
+    const { may, step } = this.sheet();
+    // An assignment asks whose the permit is on its way, also from the queue.
+    const isCancelling = step === 'cancelling';
     const questions = this.questionSet();
-    // An assignment asks on its way.
-    const may = this.sheet().step === 'cancelling' && this.sheet().may;
-    if (!(questions || may) || !this.connection.isConnectionAvailable()) return undefined;
-    await within(5000, this.open.load());
-    if (may && !may(this.open)) return anothers;
+    if (!(questions || isCancelling) || !this.connection.isConnectionAvailable()) return undefined;
+    await within(patience.meanwhile, this.open.load());
+    if (isCancelling && !may?.(this.open)) return anothers;
     if (!questions) return undefined;
     if (!this.questions.isOutdated()) return this.missing();
     await this.questions.load(questions, this.sheet().isEdit);
@@ -260,7 +262,7 @@ export class StageSheet {
 
   private async send(): Promise<Answer | void> {
     const since = Date.now();
-    const message = await this.missingByNow();
+    const message = await this.hindrance();
     if (message) return { success: 0, message, data: null };
     const { changes, link, record, sign, step, url } = this.sheet();
     const part = this.part();
