@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import {
   find,
   nextId,
@@ -43,6 +44,88 @@ function overseersOf(observation: Observation, { data, caller }: Call): Employee
   );
 }
 
+type StepName =
+  'report' | 'change' | 'assign' | 'recommend' | 'progress' | 'changeAnswer' | 'review' | 'close';
+type Who = (observation: Observation, call: Call) => boolean;
+
+const reportedIt: Who = ({ employee_ref_id }, { caller }) => employee_ref_id === caller.id;
+const hasIt: Who = ({ assignee }, { caller }) => assignee === caller.id;
+const oversees: Who = (observation, call) => overseersOf(observation, call).includes(call.caller);
+/** What one of them has given to somebody, the others leave alone. */
+const gaveIt: Who = (observation, call) =>
+  oversees(observation, call) && [null, call.caller.id].includes(observation.assigned3_by);
+/** Only who took up a "High" issue may close it. */
+const tookItUp: Who = (observation, call) =>
+  oversees(observation, call) &&
+  (observation.severity !== 'High' || observation.by_org_admin === call.caller.id);
+
+/**
+ * By the generation of the forms: who takes each step, and in which stages. What isn't here, nobody does. A `report`
+ * is never due: it only comes again.
+ */
+const steps: Record<number, Partial<Record<StepName, [who: Who, ...stages: string[]]>>> = {
+  1: {
+    report: [reportedIt],
+    progress: [oversees, 'open'],
+    close: [tookItUp, 'in progress'],
+  },
+  2: {
+    report: [reportedIt],
+    change: [(...it) => reportedIt(...it) || oversees(...it), 'open'],
+    assign: [oversees, 'open'],
+    recommend: [gaveIt, 'open', 'assigned'],
+    progress: [hasIt, 'assigned'],
+    review: [hasIt, 'in progress'],
+    close: [oversees, 'review'],
+  },
+  3: {
+    report: [reportedIt],
+    change: [reportedIt, 'open'],
+    assign: [oversees, 'open'],
+    recommend: [gaveIt, 'open', 'assigned'],
+    progress: [hasIt, 'assigned'],
+    changeAnswer: [hasIt, 'in progress', 'review'],
+    review: [hasIt, 'in progress', 'review'],
+    close: [gaveIt, 'review'],
+  },
+};
+
+/** The status, but for an open one that somebody has. */
+const stageOf = ({ assignee, status }: Observation) => (assignee && status === 'open' ? 'assigned' : status);
+
+/**
+ * Lets those take a step whose it is; `take` gives what others hear of it. Who sends the same again, because its answer
+ * got lost, is let through and changes nothing that was done since. As long as nothing was, they may have changed a
+ * word.
+ */
+function step(
+  name: StepName,
+  observation: Observation,
+  record: Fields,
+  call: Call,
+  take: () => string | void,
+): void {
+  const saves = (observation.saves ??= []);
+  const saved = { step: name, by: call.caller.id, record };
+  const stage = stageOf(observation);
+  const [who, ...stages] = steps[observation.observation_type][name] ?? [() => false];
+  const isDue = stages.includes(stage);
+  const earlier = saves.filter((one) => one.step === name);
+  // Who may still change it may also go back to what they said before.
+  const compared = isDue ? earlier.slice(-1) : earlier;
+  if (compared.some((one) => isDeepStrictEqual(one, saved))) return;
+
+  if (!who(observation, call)) throw new Refusal('This step is for somebody else.');
+  const last = saves.at(-1);
+  const isReworded = name !== 'assign' && last?.step === name && last.by === saved.by;
+  if (!isDue && !isReworded) {
+    throw new Refusal('This observation has moved on meanwhile. Please load it again.');
+  }
+  const event = take();
+  saves.push(saved);
+  if (event && stageOf(observation) !== stage) tell(call, observation, event);
+}
+
 const save: Handler = (record, call) => {
   const { data, caller } = call;
   const { organization_ref_id } = caller;
@@ -67,11 +150,14 @@ const save: Handler = (record, call) => {
     updated_at: now(),
   };
   const incident_id = text(record['incident_id']);
-  const known = text(record['updateId'])
-    ? observationOf(record['updateId'], call)
-    : // Sent again because its first answer got lost, perhaps with a word changed since.
-      ours(data.observations, caller).find((row) => incident_id && row.incident_id === incident_id);
-  if (known) return { data: Object.assign(known, report).id };
+  const changed = text(record['updateId']);
+  const known = changed
+    ? observationOf(changed, call)
+    : ours(data.observations, caller).find((row) => incident_id && row.incident_id === incident_id);
+  if (known) {
+    step(changed ? 'change' : 'report', known, record, call, () => void Object.assign(known, report));
+    return { data: known.id };
+  }
 
   const observation: Observation = {
     ...untouched(),
@@ -84,6 +170,7 @@ const save: Handler = (record, call) => {
     employee_ref_id: caller.id,
     created_at: report.updated_at,
     open_lat_long: position(record['lat'], record['lang']),
+    saves: [{ step: 'report', by: caller.id, record }],
   };
   data.observations.push(observation);
   tell(call, observation, 'was reported');
@@ -94,11 +181,20 @@ const assign =
   (employeeField: string): Handler =>
   (record, call) => {
     const observation = observationOf(record['inc_ref_id'], call);
-    const assignee = find(ours(call.data.employees, call.caller), record[employeeField]);
-    Object.assign(observation, { assignee: assignee.id, assigned3_by: call.caller.id, assigned_date: now() });
-    tell(call, observation, `was assigned to ${assignee.emp_name}`);
+    const { id: assignee, emp_name } = find(ours(call.data.employees, call.caller), record[employeeField]);
+    step('assign', observation, record, call, () => {
+      Object.assign(observation, { assignee, assigned3_by: call.caller.id, assigned_date: now() });
+      return `was assigned to ${emp_name}`;
+    });
     return {};
   };
+
+const recommend: Handler = (record, call) => {
+  const observation = observationOf(record['incidentId'], call);
+  const { recommend } = (record['IncObj'] ?? record) as Fields;
+  step('recommend', observation, record, call, () => void (observation.recommendation = text(recommend)));
+  return {};
+};
 
 const answerOf = (record: Fields) => ({
   imc_action: text(record['imc_action']),
@@ -106,66 +202,61 @@ const answerOf = (record: Fields) => ({
   root_cause: text(record['root_cause']),
 });
 
-const road = ['open', 'in progress', 'review', 'close'];
-
-/** No step leads back: a screen that was left open must not undo what was done since. */
-function stepTo(status: string, id: unknown, call: Call): Observation {
-  const observation = observationOf(id, call);
-  if (road.indexOf(observation.status) > road.indexOf(status)) {
-    throw new Refusal('This observation has moved on meanwhile. Please load it again.');
-  }
-  observation.status = status;
-  return observation;
-}
-
 const progress: Handler = (record, call) => {
+  const observation = observationOf(record['id'], call);
+  const { observation_type, severity } = observation;
   if (text(record['is_update']) === '1') {
-    return { insertid: Object.assign(observationOf(record['id'], call), answerOf(record)).id };
+    step('changeAnswer', observation, record, call, () => void Object.assign(observation, answerOf(record)));
+    return { insertid: observation.id };
   }
-  const observation = Object.assign(stepTo('in progress', record['id'], call), answerOf(record));
-  observation.in_progress_lat_long = position(record['progress_lat'], record['progress_lang']);
-  if (observation.observation_type === 1) {
-    observation.plant_a_date_time = now();
-    observation.by_plant_admin = call.caller.id;
-    // Only who took up a "High" one may close it.
-    if (observation.severity === 'High') observation.by_org_admin = call.caller.id;
-    observation.assigned_to = text(record['assigned_to']);
-    observation.due_date = text(record['due_date']);
-  } else {
-    observation.org_a_date_time = now();
-  }
-  if (observation.observation_type < 3) setActionPoints(observation, record, call);
-  tell(call, observation, 'is in progress');
+  step('progress', observation, record, call, () => {
+    Object.assign(observation, answerOf(record), { status: 'in progress' });
+    observation.in_progress_lat_long = position(record['progress_lat'], record['progress_lang']);
+    if (observation_type === 1) {
+      observation.plant_a_date_time = now();
+      observation.by_plant_admin = call.caller.id;
+      if (severity === 'High') observation.by_org_admin = call.caller.id;
+      observation.assigned_to = text(record['assigned_to']);
+      observation.due_date = text(record['due_date']);
+    } else {
+      observation.org_a_date_time = now();
+    }
+    if (observation_type < 3) setActionPoints(observation, record, call);
+    return 'is in progress';
+  });
   return { insertid: observation.id };
 };
 
 const review: Handler = (record, call) => {
-  const observation = stepTo('review', record['incidentId'], call);
-  // Generation 2.0 sends the record inside another.
-  const { short_desc, review_lat, review_long } = (record['IncObj'] ?? record) as Fields;
-  observation.short_desc = text(short_desc);
-  observation.review_lat_long = position(review_lat, review_long);
-  observation.plant_a_date_time = now();
-  tell(call, observation, 'is up for review');
+  const observation = observationOf(record['incidentId'], call);
+  step('review', observation, record, call, () => {
+    // Generation 2.0 sends the record inside another.
+    const { short_desc, review_lat, review_long } = (record['IncObj'] ?? record) as Fields;
+    Object.assign(observation, {
+      status: 'review',
+      short_desc: text(short_desc),
+      review_lat_long: position(review_lat, review_long),
+      plant_a_date_time: now(),
+    });
+    return 'is up for review';
+  });
   return {};
 };
 
 const close: Handler = (record, call) => {
-  const observation = Object.assign(stepTo('close', record['id'], call), answerOf(record), {
-    so_close_comment: text(record['so_close_comment']),
-    close_lat_long: position(record['close_lat'], record['close_lang']),
-    closed_at: now(),
-    by_org_admin: call.caller.id,
+  const observation = observationOf(record['id'], call);
+  step('close', observation, record, call, () => {
+    Object.assign(observation, answerOf(record), {
+      status: 'close',
+      so_close_comment: text(record['so_close_comment']),
+      close_lat_long: position(record['close_lat'], record['close_lang']),
+      closed_at: now(),
+      by_org_admin: call.caller.id,
+    });
+    if (observation.observation_type === 1) setActionPoints(observation, record, call);
+    return 'was closed';
   });
-  if (observation.observation_type === 1) setActionPoints(observation, record, call);
-  tell(call, observation, 'was closed');
   return { insertid: observation.id };
-};
-
-const recommend: Handler = (record, call) => {
-  const { recommend } = (record['IncObj'] ?? record) as Fields;
-  observationOf(record['incidentId'], call).recommendation = text(recommend);
-  return {};
 };
 
 const editActionPoints =

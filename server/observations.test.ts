@@ -3,6 +3,7 @@ import { after, test } from 'node:test';
 import type { Endpoint } from '../src/app/core/wire/endpoints';
 import { createApp } from './app';
 import type { Fields } from './call';
+import { organisations, personId, type Who } from './seed/organisations';
 import { signedIn, temporaryFolder, upload, where } from './testing';
 
 const app = await createApp({ dataDir: temporaryFolder() });
@@ -75,19 +76,21 @@ test('generation 3 goes from the report to the closure, with its pictures, and e
 });
 
 test('generations 1 and 2.0 share paths and differ in what a step stores', async () => {
-  const safety = await signedIn(app, 'safety@birch.example');
+  const [safety, assignee] = await Promise.all(
+    ['safety', 'assignee'].map((who) => signedIn(app, `${who}@birch.example`)),
+  );
   const admin = await signedIn(app, 'superadmin@aster.example');
   const texts = { imc_action: 'Stopped', underlying_cause: 'Hurry', root_cause: 'No plan' };
 
   const { data: second } = await safety('incident/save', report(2));
   await safety('incident/observation2response', { dept: 2112, inc_ref_id: second, empId: 202 });
-  await safety('incident/progress', {
+  await assignee('incident/progress', {
     id: second,
     ...texts,
     action_points: 'true~Check~202',
     assigned_to: 'X',
   });
-  await safety('incident/observationreview', {
+  await assignee('incident/observationreview', {
     incidentId: second,
     IncObj: { short_desc: 'Done', imc_action: '' },
   });
@@ -112,14 +115,150 @@ test('generations 1 and 2.0 share paths and differ in what a step stores', async
   assert.match((await pointHolder('notification/list')).data[0].title, /action point/);
 });
 
-test('a report sent again is one observation, an edit keeps what was done', async () => {
-  const head = await signedIn(app, 'areahead@cedar.example');
-  const record = report(3);
-  const { data: id } = await head('observation3/save', record);
-  assert.equal((await head('observation3/save', { ...record, severity: 'Low' })).data, id);
-  assert.equal((await head('observation3/view/details', { incId: id })).data[0].severity, 'Low');
+type Step = 'change' | 'assign' | 'recommend' | 'progress' | 'changeAnswer' | 'review' | 'close';
 
-  await head('observation3/assign', { inc_ref_id: id, assign_id: 302 });
+/** What the app sends for each step. */
+function requestsOf(
+  generation: number,
+  id: number,
+  words: string,
+  to: Who = 'assignee',
+): Record<Step, [Endpoint, Fields]> {
+  const answer = { id, imc_action: words, underlying_cause: words, root_cause: words };
+  const change = report(generation, { updateId: id, incident_description: words });
+  if (generation < 3) {
+    return {
+      change: ['incident/save', change],
+      assign: ['incident/observation2response', { inc_ref_id: id, empId: personId(generation, to) }],
+      recommend: ['incident/observationrecommendation', { incidentId: id, IncObj: { recommend: words } }],
+      progress: ['incident/progress', answer],
+      changeAnswer: ['incident/progress', { ...answer, is_update: 1 }],
+      review: ['incident/observationreview', { incidentId: id, IncObj: { short_desc: words } }],
+      close: ['incident/close', answer],
+    };
+  }
+  return {
+    change: ['observation3/save', change],
+    assign: ['observation3/assign', { inc_ref_id: id, assign_id: personId(generation, to) }],
+    recommend: ['observation3/recommendation', { incidentId: id, recommend: words }],
+    progress: ['observation3/progress', { ...answer, is_update: 0 }],
+    changeAnswer: ['observation3/progress', { ...answer, is_update: 1 }],
+    review: ['observation3/review', { incidentId: id, short_desc: words }],
+    close: ['observation3/close', answer],
+  };
+}
+
+/** Who may do what, from stage to stage. The first of each leads on to the next, by the first who may. */
+const roads: { generation: number; severity: string; stages: Partial<Record<Step, Who[]>>[] }[] = [
+  {
+    generation: 1,
+    severity: 'High',
+    stages: [{ progress: ['superadmin', 'superadmin2', 'orgadmin'] }, { close: ['superadmin'] }, {}],
+  },
+  {
+    generation: 1,
+    severity: 'Low',
+    stages: [{ progress: ['plantadmin', 'areahead2'] }, { close: ['areahead2', 'plantadmin'] }, {}],
+  },
+  {
+    generation: 2,
+    severity: 'High',
+    stages: [
+      { assign: ['safety'], recommend: ['safety'], change: ['user', 'safety'] },
+      { progress: ['assignee'], recommend: ['safety'] },
+      { review: ['assignee'] },
+      { close: ['safety'] },
+      {},
+    ],
+  },
+  {
+    generation: 3,
+    severity: 'High',
+    stages: [
+      { assign: ['areahead', 'areahead2'], recommend: ['areahead', 'areahead2'], change: ['user'] },
+      { progress: ['assignee'], recommend: ['areahead'] },
+      { review: ['assignee'], changeAnswer: ['assignee'] },
+      { close: ['areahead'], changeAnswer: ['assignee'], review: ['assignee'] },
+      {},
+    ],
+  },
+];
+
+for (const { generation, severity, stages } of roads) {
+  test(`steps come from those whose they are, in their turn: ${severity}, generation ${generation}`, async () => {
+    const { domain } = organisations[generation - 1];
+    const named = stages.flatMap((allowed) => Object.values(allowed).flat());
+    const people = new Map<Who, Awaited<ReturnType<typeof signedIn>>>();
+    for (const who of new Set<Who>(['user', 'plantadmin', 'superadmin', 'safety', ...named])) {
+      people.set(who, await signedIn(app, `${who}@${domain}`));
+    }
+    const { data: id } = await people.get('user')!(
+      generation < 3 ? 'incident/save' : 'observation3/save',
+      report(generation, { severity }),
+    );
+    let taken = '';
+    for (const [stage, allowed] of stages.entries()) {
+      const [lead] = Object.keys(allowed) as Step[];
+      for (const step of Object.keys(requestsOf(generation, id, '')) as Step[]) {
+        for (const [who, ask] of people) {
+          const may = !!allowed[step]?.includes(who);
+          // Who has led here may still change a word of it.
+          if ((may && step === lead) || `${step} by ${who}` === taken) continue;
+          const words = `${step} by ${who} in stage ${stage}`;
+          const { success } = await ask(...requestsOf(generation, id, words, 'user')[step]);
+          assert.equal(success, Number(may), words);
+        }
+      }
+      if (!lead) continue;
+      const [who] = allowed[lead]!;
+      taken = `${lead} by ${who}`;
+      assert.equal((await people.get(who)!(...requestsOf(generation, id, taken)[lead])).success, 1, taken);
+    }
+  });
+}
+
+test('who sends a step again is let through, and changes nothing that was done since', async () => {
+  const [user, head, assignee] = await Promise.all(
+    ['user', 'areahead', 'assignee'].map((who) => signedIn(app, `${who}@cedar.example`)),
+  );
+  const record = report(3);
+  const { data: id } = await user('observation3/save', record);
+  const stored = async () => [
+    (await user('observation3/view/details', { incId: id })).data,
+    ...(await Promise.all([user, head, assignee].map((ask) => ask('notification/countlist')))),
+  ];
+  const sent = [() => user('observation3/save', record)];
+  const steps: [typeof user, Step][] = [
+    [user, 'change'],
+    [head, 'assign'],
+    [head, 'recommend'],
+    [assignee, 'progress'],
+    [assignee, 'changeAnswer'],
+    [assignee, 'review'],
+    [head, 'close'],
+  ];
+  for (const [ask, step] of steps) {
+    const request = requestsOf(3, id, `Words to ${step}`)[step];
+    const send = () => ask(...request);
+    assert.equal((await send()).success, 1, step);
+    sent.push(send);
+    const before = await stored();
+    for (const again of sent) assert.equal((await again()).success, 1, `again after ${step}`);
+    assert.deepEqual(await stored(), before, `sent again after ${step}`);
+  }
+  const [[closed]] = await stored();
+  assert.deepEqual([closed.description, closed.imc_action], ['Words to change', 'Words to close']);
+});
+
+test('a report sent again is one observation, an edit keeps what was done', async () => {
+  const [user, head, otherHead] = await Promise.all(
+    ['user', 'areahead', 'areahead2'].map((who) => signedIn(app, `${who}@cedar.example`)),
+  );
+  const record = report(3, { area_ref_id: 312 });
+  const { data: id } = await user('observation3/save', record);
+  assert.equal((await user('observation3/save', { ...record, severity: 'Low' })).data, id);
+  assert.equal((await user('observation3/view/details', { incId: id })).data[0].severity, 'Low');
+
   await upload(app, 'users/incident-issue-image', { id, filetype: '1' }, ['one.jpg']);
   const edit = {
     ...record,
@@ -128,12 +267,17 @@ test('a report sent again is one observation, an edit keeps what was done', asyn
     incident_description: 1,
     date_time: '2024-03-04T19:00:00.000Z',
   };
-  assert.equal((await head('observation3/save', edit)).data, id);
+  assert.equal((await user('observation3/save', edit)).data, id);
   await upload(app, 'users/incident-issue-image', { id, filetype: '1' }, ['two.jpg']);
+  const assignment = { inc_ref_id: id, assign_id: 302 };
+  assert.equal((await otherHead('observation3/assign', assignment)).success, 0, 'the head of another area');
+  await head('observation3/assign', assignment);
+  const late = await user('observation3/save', { ...record, severity: 'Medium' });
+  assert.match(late.message, /moved on meanwhile/);
   const row = (await head('observation3/list', { page: 1, limit: 1, whereData: [where('plant_ref_id', 31)] }))
     .data[0];
   assert.deepEqual([row.id, row.assigned3_to, row.emp_name], [id, 302, 'Asha Mathew']);
-  assert.equal(row.description, 'Working at height without a harness');
+  assert.deepEqual([row.severity, row.description], ['High', 'Working at height without a harness']);
   assert.equal((await head('incident/images', { incId: id })).data.length, 2);
 });
 

@@ -1,4 +1,4 @@
-import { find, ours, type Call, type Handler, type Handlers } from './call';
+import { find, ours, type Call, type Fields, type Handler, type Handlers } from './call';
 import { nameOf } from './people';
 import { readable } from './plant-time';
 import { descriptions } from './seed/descriptions';
@@ -66,7 +66,10 @@ export const untouched = () => ({
 
 export type Progress = ReturnType<typeof untouched>;
 
-export type Observation = Report & Progress;
+export interface Observation extends Report, Progress {
+  /** Each record that led here, by its step, as it came; samples have none */
+  saves?: { step: string; by: number; record: Fields }[];
+}
 
 export const observationOf = (id: unknown, { data, caller }: Call) =>
   find(ours(data.observations, caller), id);
@@ -140,6 +143,7 @@ const details: Handler = (record, call) => {
     data: [
       {
         ...observation,
+        saves: undefined,
         inc_cat_name: find(data.categories, observation.incident_category_ref_id).inc_cat_name,
         areaname: find(data.areas, observation.area_ref_id).name,
         location_name:

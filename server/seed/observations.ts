@@ -11,6 +11,7 @@ interface Sample extends Partial<Progress> {
   to?: Who;
   /** In place of an offered description */
   text?: string;
+  /** Nobody works there yet: it stays open */
   secondPlant?: boolean;
 }
 
@@ -29,7 +30,7 @@ const samples: Sample[] = [
   { status: 'close', severity: 'Low', daysAgo: 11, by: 'superadmin' },
   { status: 'review', severity: 'Medium', daysAgo: 9, by: 'areahead2' },
   { status: 'review', severity: 'Low', daysAgo: 8, by: 'plantadmin' },
-  { status: 'in progress', severity: 'High', daysAgo: 7, by: 'orgadmin', secondPlant: true },
+  { status: 'open', severity: 'High', daysAgo: 7, by: 'orgadmin', secondPlant: true },
   { status: 'in progress', severity: 'Medium', daysAgo: 6, by: 'safety' },
   { status: 'in progress', severity: 'Low', daysAgo: 5, by: 'superadmin' },
   { status: 'open', severity: 'Medium', daysAgo: 4, by: 'areahead2', to: 'assignee' },
@@ -81,7 +82,11 @@ const positions = ['23.670,86.151', '21.712,72.583', '22.345,82.696'];
 export function sampleObservations(generation: number): Observation[] {
   const person = (who: Who) => personId(generation, who);
   return [...samples, ...special[generation]].map((sample, i) => {
-    const { status, severity, daysAgo, by, to = 'assignee', text, secondPlant, ...own } = sample;
+    const { status: reached, severity, daysAgo, by, to = 'assignee', text, secondPlant, ...own } = sample;
+    // Issues are closed without a review.
+    const status = generation === 1 && reached === 'review' ? 'in progress' : reached;
+    const admin = severity === 'High' ? 'superadmin' : 'plantadmin';
+    const overseer = person(([admin, 'safety', 'areahead'] as const)[generation - 1]);
     const plant = generation * 10 + (secondPlant ? 2 : 1);
     const area = plant * 10 + (i % 4 === 3 ? 2 : 1);
     const what_happned = i % 2 ? 'Unsafe Act' : 'Unsafe Condition';
@@ -118,7 +123,7 @@ export function sampleObservations(generation: number): Observation[] {
       ...(generation > 1 &&
         (stage || sample.to) && {
           assignee: person(to),
-          assigned3_by: person(generation === 3 ? 'areahead' : 'safety'),
+          assigned3_by: overseer,
           assigned_date: daysFromNow(-daysAgo * 0.9),
         }),
       ...(stage > 0 && {
@@ -131,8 +136,8 @@ export function sampleObservations(generation: number): Observation[] {
       }),
       ...(stage > 0 &&
         generation === 1 && {
-          by_plant_admin: person(severity === 'High' ? 'superadmin' : 'plantadmin'),
-          by_org_admin: severity === 'High' ? person('superadmin') : null,
+          by_plant_admin: overseer,
+          by_org_admin: severity === 'High' ? overseer : null,
         }),
       ...(stage > 1 &&
         generation > 1 && {
@@ -143,7 +148,7 @@ export function sampleObservations(generation: number): Observation[] {
       ...(stage > 2 && {
         closed_at: daysFromNow(-daysAgo * 0.2),
         close_lat_long: place,
-        by_org_admin: person(generation === 1 ? 'superadmin' : generation === 2 ? 'safety' : 'areahead'),
+        by_org_admin: overseer,
         so_close_comment: generation === 2 ? 'Well done' : '',
         [generation === 3 ? 'images_by_plant_a' : 'images_by_org_a']: ['closure.svg'],
       }),
