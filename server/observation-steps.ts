@@ -51,6 +51,7 @@ type Who = (observation: Observation, call: Call) => boolean;
 const reportedIt: Who = ({ employee_ref_id }, { caller }) => employee_ref_id === caller.id;
 const hasIt: Who = ({ assignee }, { caller }) => assignee === caller.id;
 const oversees: Who = (observation, call) => overseersOf(observation, call).includes(call.caller);
+const reportedOrOversees: Who = (...it) => reportedIt(...it) || oversees(...it);
 /** What one of them has given to somebody, the others leave alone. */
 const gaveIt: Who = (observation, call) =>
   oversees(observation, call) && [null, call.caller.id].includes(observation.assigned3_by);
@@ -60,8 +61,8 @@ const tookItUp: Who = (observation, call) =>
   (observation.severity !== 'High' || observation.by_org_admin === call.caller.id);
 
 /**
- * By the generation of the forms: who takes each step, and in which stages. What isn't here, nobody does. A `report`
- * is never due: it only comes again.
+ * By the generation of the forms: who takes each step, and in which stages. What isn't here, nobody does. A report has
+ * no stage: what is known already has only been sent again.
  */
 const steps: Record<number, Partial<Record<StepName, [who: Who, ...stages: string[]]>>> = {
   1: {
@@ -71,7 +72,7 @@ const steps: Record<number, Partial<Record<StepName, [who: Who, ...stages: strin
   },
   2: {
     report: [reportedIt],
-    change: [(...it) => reportedIt(...it) || oversees(...it), 'open'],
+    change: [reportedOrOversees, 'open'],
     assign: [oversees, 'open'],
     recommend: [gaveIt, 'open', 'assigned'],
     progress: [hasIt, 'assigned'],
@@ -90,12 +91,12 @@ const steps: Record<number, Partial<Record<StepName, [who: Who, ...stages: strin
   },
 };
 
-/** The status, but for an open one that somebody has. */
+/** The status; an open one that somebody has is "assigned". */
 const stageOf = ({ assignee, status }: Observation) => (assignee && status === 'open' ? 'assigned' : status);
 
 /**
- * Lets those take a step whose it is; `take` gives what others hear of it. Who sends the same again, because its answer
- * got lost, is let through and changes nothing that was done since. As long as nothing was, they may have changed a
+ * Lets those take a step whose it is; `take` gives what others hear of it. Who sends theirs again, because its answer
+ * got lost, is let through and changes nothing that was done since. Until something is, they may also have changed a
  * word.
  */
 function step(
@@ -108,7 +109,7 @@ function step(
   const saves = (observation.saves ??= []);
   const saved = { step: name, by: call.caller.id, record };
   const stage = stageOf(observation);
-  const [who, ...stages] = steps[observation.observation_type][name] ?? [() => false];
+  const [who, ...stages] = steps[observation.observation_type]?.[name] ?? [() => false];
   const isDue = stages.includes(stage);
   const earlier = saves.filter((one) => one.step === name);
   // Who may still change it may also go back to what they said before.
@@ -117,6 +118,7 @@ function step(
 
   if (!who(observation, call)) throw new Refusal('This step is for somebody else.');
   const last = saves.at(-1);
+  // Whoever was given it keeps it.
   const isReworded = name !== 'assign' && last?.step === name && last.by === saved.by;
   if (!isDue && !isReworded) {
     throw new Refusal('This observation has moved on meanwhile. Please load it again.');

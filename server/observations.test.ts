@@ -84,12 +84,10 @@ test('generations 1 and 2.0 share paths and differ in what a step stores', async
 
   const { data: second } = await safety('incident/save', report(2));
   await safety('incident/observation2response', { dept: 2112, inc_ref_id: second, empId: 202 });
-  await assignee('incident/progress', {
-    id: second,
-    ...texts,
-    action_points: 'true~Check~202',
-    assigned_to: 'X',
-  });
+  const answer = { id: second, ...texts, action_points: 'true~Check~202', assigned_to: 'X' };
+  await assignee('incident/progress', { ...answer, imc_action: 'Stop' });
+  // The first answer got lost, and a word was changed before the next try.
+  await assignee('incident/progress', answer);
   await assignee('incident/observationreview', {
     incidentId: second,
     IncObj: { short_desc: 'Done', imc_action: '' },
