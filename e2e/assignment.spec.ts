@@ -2,6 +2,23 @@ import type { Route } from '@playwright/test';
 import { API } from '../src/app/core/wire/endpoints';
 import { expect, holdBack, lose, pick, tap, test } from './orvane';
 
+test('what another head has given to somebody by now stays theirs', async ({ page, server, signIn }) => {
+  const otherHead = await server.as('areahead2@cedar.example');
+  await signIn('areahead@cedar.example');
+  await page.getByRole('searchbox').first().fill('INC-SAMPLE3001');
+  await page.locator('app-observation-card:visible').first().click();
+  await tap(page, 'Assign User');
+  await pick(page, 'Department', 'Maintenance');
+  await pick(page, 'Employee', 'Asha Mathew');
+  await otherHead(API.API_ASSIGN_OBS_UAUC3, { inc_ref_id: 3001, assign_id: 301 });
+  await tap(page, 'Save');
+  await expect(page.getByText('Kiran Thomas has this observation already.')).toBeVisible();
+  await expect(page.locator('app-assignment')).toContainText('Assigned To: Kiran Thomas');
+  // Nobody asks about entries that can no longer be seen.
+  await tap(page, 'Back');
+  await expect(page.getByRole('tab', { name: 'Profile' })).toBeVisible();
+});
+
 test('an area head gives an observation to somebody and closes it in the end', async ({
   page,
   server,

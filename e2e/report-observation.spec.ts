@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { API } from '../src/app/core/wire/endpoints';
 import { addPicture, expect, lose, pick, tap, test } from './orvane';
 
@@ -111,6 +111,38 @@ for (const { who, shown } of [
     await expect(card).toContainText(area);
   });
 }
+
+test('a report that somebody has by now stays as it is, and a lost answer turns nobody away', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const { forward } = wizard(page);
+  await signIn('user@cedar.example');
+  await tap(page, 'Edit');
+  await forward(5);
+  await pick(page, 'Description', 'Others');
+  const words = page.getByPlaceholder('Enter detail description of issue');
+  await words.fill('Loose rail');
+  const arriveUnanswered = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await page.route(`/${API.API_SAVE_UAUC3}`, arriveUnanswered, { times: 1 });
+  await tap(page, 'Save');
+  await expect(page.getByText('Unable to save observation. Please try again.')).toBeVisible();
+
+  const head = await server.as('areahead@cedar.example');
+  await head(API.API_ASSIGN_OBS_UAUC3, { inc_ref_id: 3001, assign_id: 302 });
+  await words.fill('No rail');
+  await tap(page, 'Save');
+  await expect(page.getByText('Somebody has this observation by now.')).toBeVisible();
+  await expect(words).toHaveValue('No rail');
+  await words.fill('Loose rail');
+  await tap(page, 'Save');
+  await page.locator('app-observation-card', { hasText: 'Assigned to: Asha Mathew' }).click();
+  await expect(page.getByText('Loose rail')).toBeVisible();
+});
 
 test('only the names that still stand are created with an issue', async ({ page, signIn }) => {
   const { forward, report } = wizard(page);

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { FileUploadService } from '../../core/file-upload';
 import { sameId } from '../../core/identifiers';
-import { Answer, RestApi, granted, refused, rowsOf } from '../../core/rest-api';
+import { Answer, RestApi, granted, refusal, refused, rowsOf } from '../../core/rest-api';
 import { reloadSignal } from '../../core/screen/data-changed';
 import { Entries } from '../../core/screen/entries';
 import { Overlays } from '../../core/screen/overlays';
@@ -17,7 +17,7 @@ import { TextBox } from '../../ui/fields/text-box';
 import { AttachmentBox } from '../../ui/files/attachment-box';
 import { Attachment, Attachments } from '../../ui/files/attachments';
 import { FormSheet } from '../../ui/form-sheet';
-import { ASSIGNMENT, ObservationAssignment } from './observation-assignment';
+import { ASSIGNMENT, ObservationAssignment, assigneeOf } from './observation-assignment';
 import { ObservationView, pictureList } from './observation-view';
 
 const list = 'so_recommendation_image';
@@ -111,10 +111,13 @@ export class AssignmentLine {
       // Another head of the area may have been quicker. Who tries again gives it to the same one.
       const taken = await beforeSaving(this.assignment.now());
       const isOwn = !taken?.assigned3_by || sameId(taken.assigned3_by, this.user.userId);
-      const isSame = sameId(taken?.assigned3_to ?? taken?.assigned2_to, this.employee.id());
-      if (taken?.emp_name && !(isOwn && isSame)) {
+      const assignee = assigneeOf(taken);
+      if (assignee && !(isOwn && sameId(assignee, this.employee.id()))) {
+        // Nothing of the form can be saved any more, so nobody is to be asked about it.
+        this.entries.saved();
         void this.view.load();
-        return { success: 0, message: `${taken.emp_name} has this observation already.`, data: null };
+        const message = `${taken?.emp_name ?? 'Somebody'} has this observation already.`;
+        return { success: 0, message, data: null };
       }
       const to = { dept: this.department.id()!, inc_ref_id: id };
       const answer = await this.settings.assign(this.api, to, this.employee.id()!);
@@ -124,7 +127,7 @@ export class AssignmentLine {
       return this.settings
         .recommend(this.api, id, this.recommendation())
         .then(granted)
-        .catch(() => halfDone);
+        .catch((error) => ({ ...halfDone, message: refusal(error) ?? halfDone.message }));
     },
     done: async () => {
       const { id: assigned2_to, emp_name } = this.employee.chosen()!;

@@ -16,6 +16,7 @@ import { Position, currentPosition, readPosition } from '../../device/position';
 import { Choice } from '../../ui/fields/choice';
 import { Attachment } from '../../ui/files/attachments';
 import { momentOf } from './moment';
+import { assigneeOf } from './observation-assignment';
 import { Report } from './observation-record';
 import { WIZARD } from './wizard-settings';
 
@@ -112,7 +113,7 @@ export class Draft {
     const { assigned } = this.settings;
     if (!this.edited || !assigned) return false;
     const answer = await beforeSaving(this.api[assigned]({ inc_ref_id: this.edited.id }));
-    return !!rowsOf(answer)[0]?.emp_name;
+    return !!assigneeOf(rowsOf(answer)[0]);
   }
 
   /** The entries for the record. What was typed in place of a listed name becomes one on the way. */

@@ -22,6 +22,13 @@ export interface AssignmentSettings {
 /** Provided by the page, together with its `ObservationAssignment`. */
 export const ASSIGNMENT = new InjectionToken<AssignmentSettings>('ASSIGNMENT');
 
+/** Whom the server names, if anybody. */
+export function assigneeOf(row?: Assignment | null): Id | null | undefined {
+  const id = row?.assigned3_to ?? row?.assigned2_to;
+  // What an old form sent when nobody had been picked.
+  return id === 'Select Employee' ? null : id;
+}
+
 /** Who works on the observation of an `ObservationView`. Lives as long as its page. */
 @Injectable()
 export class ObservationAssignment {
@@ -33,11 +40,7 @@ export class ObservationAssignment {
   private readonly reading = new Reading(() => (this.view.details() ? this.now() : undefined));
   /** Null for nobody; undefined until that is known. */
   readonly row = this.reading.value;
-  readonly assignee = computed(() => {
-    const id = this.row()?.assigned3_to ?? this.row()?.assigned2_to;
-    // What an old form sent when nobody had been picked.
-    return id === 'Select Employee' ? null : id;
-  });
+  readonly assignee = computed(() => assigneeOf(this.row()));
 
   readonly name = computed(() =>
     this.row() === undefined ? 'Loading...' : this.row()?.emp_name || 'Pending',

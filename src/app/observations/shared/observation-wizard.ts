@@ -1,4 +1,5 @@
 import { Component, inject, input } from '@angular/core';
+import { alike } from '../../core/alike';
 import { FileUploadService } from '../../core/file-upload';
 import { RestApi, TransportError, refused } from '../../core/rest-api';
 import { leaveTo } from '../../core/screen/leave-to';
@@ -52,16 +53,23 @@ export class ObservationWizard {
   protected readonly lastMissing = () =>
     this.missingPart.firstOf([...choiceChecks(this.draft.site, this.draft.area), ...this.checks()()]);
 
+  /** The record that got no answer: the server may have it. */
+  private unanswered?: object;
+
   protected readonly save = submission({
     busy,
     failed: 'Unable to save observation. Please try again.',
     send: async () => {
-      if (await this.draft.isTakenUp()) return { success: 0, message: takenUp, data: 0 };
       const own = await this.own()();
       const record = observationRecord(this.settings, { ...(await this.draft.report()), ...own });
       // Meanwhile the draft may have said that it saves a name.
       this.overlays.showLoadingForDuration(busy, 0);
+      // Who repeats their own save is not turned away by what others have done since.
+      const isRepeated = alike(record, this.unanswered);
+      if (!isRepeated && (await this.draft.isTakenUp())) return { success: 0, message: takenUp, data: 0 };
+      this.unanswered = record;
       const answer = await this.api[this.settings.save](record);
+      this.unanswered = undefined;
       const id = this.draft.edited?.id ?? answer.data;
       // Without it the pictures have nowhere to go.
       if (!id && !refused(answer) && this.draft.pictures().length) throw new TransportError(200, answer);
