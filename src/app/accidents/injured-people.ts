@@ -5,6 +5,7 @@ import { cleaned } from '../core/texts';
 import { clause, listQuery } from '../core/wire/list-query';
 import type { InjuredPersonEntry } from '../core/wire/rows/accidents';
 import type { Employee, Named } from '../core/wire/rows/shared';
+import { Chip } from '../ui/fields/chip';
 import { Choice } from '../ui/fields/choice';
 import {
   type Field,
@@ -25,7 +26,6 @@ import { MissingPart, FormPart } from '../ui/fields/missing-part';
 import { PeopleList, type PersonForm } from '../ui/lists/people-list';
 import { areasOf } from './accident';
 import { BodyFigure, partName } from './body-figure';
-import { Chip } from './chip';
 import { colleague } from './colleague';
 import { AccidentDraft } from './draft';
 import { asked, day, yearsAgo } from './fields';

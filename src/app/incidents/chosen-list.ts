@@ -1,15 +1,15 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { IonButton, IonIcon, IonModal, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { addOutline, closeOutline } from 'ionicons/icons';
+import { addOutline } from 'ionicons/icons';
 import { firesInput } from '../core/screen/entries';
 import { onRetry } from '../core/screen/reading';
 import { comparable } from '../core/texts';
+import { Chip } from '../ui/fields/chip';
 import type { Choice } from '../ui/fields/choice';
-import { fresh } from '../ui/fresh';
 import { MultiselectComponent } from './multiselect.component';
 
-addIcons({ addOutline, closeOutline });
+addIcons({ addOutline });
 
 type Names = readonly string[];
 
@@ -83,12 +83,7 @@ export class Chosen {
     }
     <ng-content />
     @for (name of list().names(); track name) {
-      <div class="chip">
-        <span>{{ $index + 1 }}. {{ name }}</span>
-        <button type="button" aria-label="Remove {{ name }}" [disabled]="isFresh()" (click)="remove(name)">
-          <ion-icon aria-hidden="true" name="close-outline" />
-        </button>
-      </div>
+      <app-chip numbered [place]="$index" [text]="name" (remove)="list().remove([name])" />
     } @empty {
       <p class="caption">Not added yet</p>
     }
@@ -112,8 +107,7 @@ export class Chosen {
       gap: 8px;
     }
 
-    .head,
-    .chip {
+    .head {
       display: flex;
       gap: 12px;
       align-items: center;
@@ -132,36 +126,13 @@ export class Chosen {
     :host(.missed) .head ion-button {
       --border-color: var(--app-danger);
     }
-
-    .chip {
-      padding-inline-start: 14px;
-      border: 1px solid var(--app-line);
-      border-radius: var(--app-radius);
-      background: var(--app-surface);
-      overflow-wrap: anywhere;
-    }
-
-    .chip span {
-      min-width: 0;
-    }
-
-    .chip button {
-      flex: none;
-      width: 48px;
-      height: 48px;
-      color: var(--app-danger);
-      font-size: 24px;
-      line-height: 0;
-    }
   `,
-  imports: [IonButton, IonIcon, IonModal, IonSpinner, MultiselectComponent],
+  imports: [Chip, IonButton, IonIcon, IonModal, IonSpinner, MultiselectComponent],
 })
 export class ChosenList {
   readonly list = input.required<Chosen>();
 
   private readonly fireInput = firesInput();
-  /** Another name's button was there a moment ago. */
-  protected readonly isFresh = fresh(() => this.list().names());
   protected readonly open = signal(false);
   protected readonly waiting = signal(false);
   protected readonly items = computed(() =>
@@ -185,11 +156,6 @@ export class ChosenList {
   protected take(names: readonly unknown[]): void {
     this.open.set(false);
     this.list().take(names as Names);
-    this.fireInput();
-  }
-
-  protected remove(name: string): void {
-    this.list().remove([name]);
     this.fireInput();
   }
 }

@@ -6,11 +6,11 @@ import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
 import { isOn } from '../../core/stored';
 import type { Employee } from '../../core/wire/rows/shared';
+import { Chip } from '../../ui/fields/chip';
 import { MissingPart, FormPart } from '../../ui/fields/missing-part';
 import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { TimeField } from '../../ui/fields/time-field';
 import { FormSheet } from '../../ui/form-sheet';
-import { Chip } from '../chip';
 import { colleague } from '../colleague';
 import { AccidentDraft, type Investigator } from '../draft';
 

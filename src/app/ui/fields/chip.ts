@@ -1,17 +1,18 @@
-import { Component, input, output } from '@angular/core';
+import { Component, booleanAttribute, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
-import { firesInput } from '../core/screen/entries';
-import { fresh } from '../ui/fresh';
+import { firesInput } from '../../core/screen/entries';
+import { fresh } from '../fresh';
 
 addIcons({ closeOutline });
 
 /** Something that was chosen, with a button that takes it back. */
 @Component({
   selector: 'app-chip',
+  host: { '[class.numbered]': 'numbered()' },
   template: `
-    <span>{{ text() }}</span>
+    <span>{{ numbered() ? place() + 1 + '. ' : '' }}{{ text() }}</span>
     @if (removable()) {
       <button
         type="button"
@@ -47,6 +48,20 @@ addIcons({ closeOutline });
       font-size: 20px;
       line-height: 0;
     }
+
+    :host(.numbered) {
+      display: flex;
+      gap: 12px;
+      justify-content: space-between;
+      border-radius: var(--app-radius);
+
+      button {
+        width: 48px;
+        height: 48px;
+        color: var(--app-danger);
+        font-size: 24px;
+      }
+    }
   `,
   imports: [IonIcon],
 })
@@ -55,6 +70,8 @@ export class Chip {
   readonly removable = input(true);
   /** Its position among the chips. */
   readonly place = input.required<number>();
+  /** As a line of its own that begins with its number; else chips stand side by side. */
+  readonly numbered = input(false, { transform: booleanAttribute });
   readonly remove = output();
 
   /** When a chip before it goes, its button moves to where that one's was: a second tap must not take it out too. */
