@@ -13,7 +13,7 @@ import { PageHeader } from '../ui/page-header';
 import { AssignmentSummary } from './assignment-summary';
 import { Assignments } from './assignments';
 import { getCurrentStatus } from './progress';
-import { today } from './today';
+import { today } from '../core/screen/today';
 
 addIcons({ documentTextOutline, eyeOutline });
 

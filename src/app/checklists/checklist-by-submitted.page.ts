@@ -18,7 +18,7 @@ import { LoadingRows } from '../ui/lists/loading-rows';
 import { PullToRefresh } from '../ui/lists/pull-to-refresh';
 import { PageHeader } from '../ui/page-header';
 import { Assignments } from './assignments';
-import { today } from './today';
+import { today } from '../core/screen/today';
 
 /** Who has submitted a checklist, now and before, or who has yet to. */
 @Component({

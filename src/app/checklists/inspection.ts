@@ -10,7 +10,7 @@ import { Attachments } from '../ui/files/attachments';
 import { AnswerDraft } from './answer-draft';
 import { Assignments } from './assignments';
 import { saveAnswer } from './questions';
-import { today } from './today';
+import { today } from '../core/screen/today';
 
 const tooLate = 'The inspection had been submitted already, without your last change.';
 

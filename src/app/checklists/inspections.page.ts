@@ -10,7 +10,7 @@ import { PullToRefresh } from '../ui/lists/pull-to-refresh';
 import { PageHeader } from '../ui/page-header';
 import { AssignmentSummary } from './assignment-summary';
 import { Assignments, FREQUENCIES } from './assignments';
-import { today } from './today';
+import { today } from '../core/screen/today';
 
 /** What users are to inspect and what they have others inspect, by how often it falls due. */
 @Component({

@@ -5,7 +5,7 @@ import { calendarOutline } from 'ionicons/icons';
 import { dateText, formatInstant } from '../core/dates';
 import { Overlays } from '../core/screen/overlays';
 import { type DayRange, RangeCalendar } from '../ui/fields/range-calendar';
-import { today } from './today';
+import { today } from '../core/screen/today';
 
 addIcons({ calendarOutline });
 

@@ -11,7 +11,7 @@ import { SignedInUser } from '../../core/signed-in-user';
 import { LoadingRows } from '../../ui/lists/loading-rows';
 import { PullToRefresh } from '../../ui/lists/pull-to-refresh';
 import { PageHeader } from '../../ui/page-header';
-import { today } from '../today';
+import { today } from '../../core/screen/today';
 import { JustDeclared, declarationId, isDeclared } from './declaration';
 import { Verdict } from './verdict';
 

@@ -13,7 +13,7 @@ import { PullToRefresh } from '../../ui/lists/pull-to-refresh';
 import { RecordCard } from '../../ui/lists/record-card';
 import { PageHeader } from '../../ui/page-header';
 import { ReportDay } from '../report-day';
-import { today } from '../today';
+import { today } from '../../core/screen/today';
 import { declarationId } from './declaration';
 
 addIcons({ calendarOutline });

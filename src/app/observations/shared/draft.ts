@@ -1,4 +1,4 @@
-import { Injectable, inject, signal } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import { ConnectionService } from '../../core/connection';
 import { Id, createUniqueId } from '../../core/identifiers';
 import { LocalStore } from '../../core/local-store';
@@ -6,6 +6,7 @@ import { RestApi, granted, rowsOf } from '../../core/rest-api';
 import { routeParam, routeRecord } from '../../core/screen/navigation';
 import { Overlays } from '../../core/screen/overlays';
 import { Reading } from '../../core/screen/reading';
+import { today } from '../../core/screen/today';
 import { SignedInUser } from '../../core/signed-in-user';
 import { sites } from '../../core/sites';
 import { beforeSaving } from '../../core/wire/exchange';
@@ -14,6 +15,7 @@ import type { Observation, ObservationDetails } from '../../core/wire/rows/obser
 import type { Category, Named } from '../../core/wire/rows/shared';
 import { Position, currentPosition, readPosition } from '../../device/position';
 import { Choice } from '../../ui/fields/choice';
+import { localText } from '../../ui/fields/time-field';
 import { Attachment } from '../../ui/files/attachments';
 import { momentOf } from './moment';
 import { assigneeOf } from './observation-assignment';
@@ -61,9 +63,13 @@ export class Draft {
     const { read } = this.settings;
     return this.edited && read ? this.api[read](this.query).then((answer) => rowsOf(answer)[0]) : undefined;
   });
-  readonly when = signal(momentOf(new Date(Date.parse(this.edited?.date_time ?? '') || Date.now())));
-  /** The last day to choose from. */
-  readonly lastDay = this.when().day;
+  /** When the edited observation was made, by this phone's clock; nothing where that can't be read. */
+  private readonly stored = localText(this.edited?.date_time);
+  private readonly begun = momentOf(this.stored ? new Date(this.stored) : new Date());
+  readonly when = signal(this.begun);
+  private readonly today = today();
+  /** The last day to choose from. A new report may stand open over midnight. */
+  readonly lastDay = computed(() => (this.stored ? this.begun.day : new Date(`${this.today()}T00:00`)));
 
   readonly site = new Choice<Named>({ idField: 'id', textField: 'name', missing: 'Please select Plant' });
   readonly area = new Choice<Named>({
@@ -122,7 +128,7 @@ export class Draft {
     const position = await this.position();
     await this.createNames();
     return {
-      when: this.when(),
+      when: this.edited && this.when() === this.begun ? undefined : this.when(),
       position,
       edited: this.edited,
       user_id: user.userId,

@@ -17,7 +17,11 @@ export class MomentField {
 
   private readonly fireInput = firesInput();
 
-  protected readonly days = computed(() => daysUpTo(this.lastDay()));
+  /** What is chosen stays among them, also when midnight moves them on. */
+  protected readonly days = computed(() => {
+    const [days, { day }] = [daysUpTo(this.lastDay()), this.moment()];
+    return day < days[days.length - 1] ? [...days, day] : days;
+  });
   protected readonly spinners = [
     { part: 'hour', name: 'Hour', texts: spinners.hour },
     { part: 'minute', name: 'Minute', texts: spinners.minute },

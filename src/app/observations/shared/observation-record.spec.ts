@@ -5,8 +5,6 @@ import { generation3 } from '../gen3/generation-3';
 import { observationRecord } from './observation-record';
 
 const edited = { id: 7, incident_id: 'INC-old', employee_ref_id: 12 } as Observation;
-/** The same minute as the report's. */
-const untouched = new Date(2024, 2, 5, 0, 30, 17).toISOString();
 const report = {
   when: { day: new Date(2024, 2, 5), hour: 11, minute: 30, half: 0 },
   position: { latitude: 23.5, longitude: 86 },
@@ -66,14 +64,19 @@ it.each([
     edited,
     { ...changed, ...subcategories(0), ...second, date_time: new Date(2024, 2, 5, 0, 30).toISOString() },
   ],
-  [
-    'an observation 2.0 whose time nobody has touched',
-    generation2,
-    { ...edited, date_time: untouched },
-    { ...changed, ...subcategories(0), ...second, date_time: untouched },
-  ],
   ['a new observation 3', generation3, null, { ...made, ...subcategories(''), ...third }],
   ['a changed observation 3', generation3, edited, { ...changed, ...subcategories(0), ...third }],
 ])('the record of %s', (_, { wizard }, edited, own) => {
   expect(observationRecord(wizard, { ...report, edited })).toEqual({ ...always, ...own });
+});
+
+const stored = new Date(2024, 2, 5, 0, 30, 17).toISOString();
+
+it.each([
+  ['an observation 2.0', generation2, stored, stored],
+  ['an observation 3', generation3, stored, '2024-03-5 0:30:00'],
+  ['an observation 3', generation3, 'soon', 'soon'],
+])('an edit of %s leaves its time alone: %#', (_, { wizard }, date_time, sent) => {
+  const left = { ...report, when: undefined, edited: { ...edited, date_time } };
+  expect(observationRecord(wizard, left)).toMatchObject({ date_time: sent });
 });

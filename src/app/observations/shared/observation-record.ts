@@ -1,12 +1,13 @@
-import { alike } from '../../core/alike';
 import type { Observation } from '../../core/wire/rows/observations';
 import { Position } from '../../device/position';
+import { localText } from '../../ui/fields/time-field';
 import { Moment, clockText, instantOf, momentOf } from './moment';
 import { WizardSettings } from './wizard-settings';
 
 /** What was entered. All but the named fields travels as it is. */
 export interface Report {
-  when: Moment;
+  /** Undefined where an edit has left it alone */
+  when: Moment | undefined;
   position: Position;
   /** The observation that is being changed */
   edited: Observation | null;
@@ -14,10 +15,12 @@ export interface Report {
   [field: string]: unknown;
 }
 
-function timeOf(when: Moment, edited: Observation | null, isUniversal?: boolean): string {
-  if (!edited || !isUniversal) return clockText(when);
-  // With its seconds, unless somebody has changed it.
-  return alike(when, momentOf(new Date(edited.date_time))) ? edited.date_time : instantOf(when).toISOString();
+/** What an edit has left alone goes back to the second, or as it came where nobody can read it. */
+function timeOf(when: Moment | undefined, edited: Observation | null, isUniversal?: boolean): string {
+  const stored = localText(edited?.date_time);
+  if (edited && !when && !stored) return edited.date_time;
+  const time = when ? instantOf(when) : new Date(stored);
+  return edited && isUniversal ? time.toISOString() : clockText(momentOf(time));
 }
 
 /** The record that the server gets. */

@@ -1,5 +1,5 @@
 import { DestroyRef, Signal, inject, signal } from '@angular/core';
-import { todayText } from '../core/dates';
+import { todayText } from '../dates';
 
 /**
  * Today by the device's clock, as yyyy-MM-dd. It changes at midnight, or when the user comes back to the app after
