@@ -22,11 +22,12 @@ const stored: ChecklistAnswer = {
 };
 
 it.each([
-  ['5.7', '5.7'],
   ['-5,5', '-5,5'],
   ['5-7', '5-7'],
-  ['1,234.5', '1,234.5'],
-  ['5 bar', '5'],
+  ['+1,234.5', '+1,234.5'],
+  ['120/80', '120/80'],
+  ['10 20', '10 20'],
+  ['5 bar', '5 '],
 ])('of %s a number keeps %s', (text, kept) => {
   expect(measured(text)).toBe(kept);
 });

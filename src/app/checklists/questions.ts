@@ -40,8 +40,8 @@ const KINDS: Partial<Record<string, Kind>> = {
   4: { control: 'table', missing: typed.missing, label: 'Answers : ' },
 };
 
-/** What makes a measured value of a text: its digits and what stands between them, such as 1,234.5 or 5-7. */
-export const measured = (text: string) => text.replace(/[^\d.,-]/g, '');
+/** A text without its letters and the like. Signs and separators stay: without them, 5-7 would become 57. */
+export const measured = (text: string) => text.replace(/[^\d .,:/+-]/g, '');
 export const numberWanted = 'Please enter a number, such as 5.7 or -5.';
 /** Blanks say nothing, nor does a sign without its number. */
 export const isFilled = (text: string, isNumber: boolean) => (isNumber ? /\d/ : /\S/).test(text);
