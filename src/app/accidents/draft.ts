@@ -1,7 +1,8 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
-import { formatInstant, todayText } from '../core/dates';
+import { Injectable, computed, effect, inject, signal } from '@angular/core';
+import { formatInstant } from '../core/dates';
 import { type Id, createUniqueIdForAIR, sameId } from '../core/identifiers';
 import { RestApi, rowsOf, rowsSoFar } from '../core/rest-api';
+import { today } from '../core/screen/today';
 import { SignedInUser } from '../core/signed-in-user';
 import { organisation, sites } from '../core/sites';
 import { isOn } from '../core/stored';
@@ -10,8 +11,8 @@ import { clause, listQuery } from '../core/wire/list-query';
 import type { AccidentInvestigation, AccidentReport, InjuredPersonEntry } from '../core/wire/rows/accidents';
 import { within } from '../core/within';
 import { type Position, currentPosition } from '../device/position';
-import { recordOf, textOf } from '../ui/fields/form-fields';
-import { fillTime } from '../ui/fields/time-field';
+import { recordOf } from '../ui/fields/form-fields';
+import { localText } from '../ui/fields/time-field';
 import type { Attachment } from '../ui/files/attachments';
 import { addresses } from '../ui/files/file-tiles';
 import { areasOf, members } from './accident';
@@ -59,6 +60,9 @@ const investigatorsOf = (report: AccidentReport): Investigator[] => {
   }));
 };
 
+/** Day and time by the phone's clock. */
+const clockNow = () => formatInstant(new Date(), 'yyyy-MM-dd HH:mm').split(' ');
+
 /** An accident as far as it has been entered, with the lists to choose from. Lives as long as its page. */
 @Injectable()
 export class AccidentDraft {
@@ -73,7 +77,10 @@ export class AccidentDraft {
   readonly stored = signal<Stored | undefined>(undefined);
   /** Whose report it is; the others leave alone what that one told. */
   readonly isReporter = signal(true);
-  readonly fields = accidentFields(() => !this.isReporter());
+  readonly fields = accidentFields(
+    () => !this.isReporter(),
+    () => (this.datedAt = clockNow()),
+  );
   /** How many were injured. */
   readonly injured = computed(() => Number(this.fields.injured.value()));
   readonly persons = signal<readonly InjuredPersonEntry[]>([]);
@@ -86,11 +93,15 @@ export class AccidentDraft {
   /** Stays the same when a save is tried again, so that the server knows the report. */
   protected accidentId = createUniqueIdForAIR();
   private readonly reportedAt = formatInstant(new Date(), 'yyyy-MM-dd HH:mm');
+  /** When somebody chose the day or the time of the accident, or a save settled them. */
+  private datedAt?: readonly string[];
   private position: Position = { latitude: 0, longitude: 0 };
   /** The details as they were last sent: what follows them repeats them. */
   private details: object = {};
-  /** What this person wrote earlier of the corrective action, whose field shows the report's. */
-  private corrective?: { shown: string; stored: string };
+  /** What this person has found out before of the corrective action. Its field shows the report's instead. */
+  private ownAction?: string;
+  /** What that field showed when they began to investigate. */
+  private reportedAction = '';
   /** Files that have arrived for an investigation that is still to be saved. */
   private arrived: readonly string[] = [];
 
@@ -117,9 +128,13 @@ export class AccidentDraft {
   begin(plantId: string | null): void {
     this.isNew = true;
     const { organisation, plant, day } = this.fields;
+    const now = today();
     organisation.choice.chosen.set({ id: this.user.getORGId(), org_name: '' });
     if (Number(plantId)) plant.choice.chosen.set({ id: plantId!, name: '' });
-    day.value.set(todayText());
+    effect(() => {
+      const date = now();
+      if (!this.datedAt) day.value.set(date);
+    });
   }
 
   async locate(): Promise<void> {
@@ -145,24 +160,33 @@ export class AccidentDraft {
     fillReport(report, this.fields);
     if (found) {
       fillInvestigation(found, this.fields);
-      const shown = this.fields.action.value();
-      this.corrective = { shown, stored: found.corrective ?? shown };
+      this.ownAction = found.corrective ?? '';
       this.persons.set(injuredOf(found));
     }
     this.investigators.set(investigatorsOf(report));
-    fillTime(this.targetDate, report.target_date, 'date');
+    this.targetDate.set(localText(report.target_date, 'date'));
     this.storedFiles.set(addresses(report.accident_image));
     this.accidentId = report.accident_id ?? '';
     this.isReporter.set(sameId(empId, report.created_by));
     this.stored.set({ id: report.id, investigate_further: isOn(report.investigate_further) });
   }
 
+  /** Where nobody has chosen when it happened, that is when it is saved first: later saves leave it there. */
+  protected settleTime(): void {
+    const { day, time } = this.fields;
+    const [date, clock] = clockNow();
+    if (this.isNew && !this.datedAt) day.value.set(date);
+    const [chosenOn, chosenAt] = (this.datedAt ??= [date, clock]);
+    // Whoever chose "today" before midnight doesn't mean the first minutes of that day.
+    const isOver = chosenOn === day.value() && chosenOn < date;
+    if (!time.value()) time.value.set(isOver ? chosenAt : clock);
+  }
+
   /** The record of the details, new or changed. */
   async detailsRecord(investigate: boolean): Promise<object> {
     const stored = this.stored();
+    this.settleTime();
     const fields = await this.detailFields();
-    // Each later save leaves the accident where it was.
-    if (!fields.time.value()) fields.time.value.set(formatInstant(new Date(), 'HH:mm'));
     const incident_date_time = happened(fields, wizardTime);
     this.details = {
       ...(stored && { updateId: stored.id }),
@@ -203,7 +227,7 @@ export class AccidentDraft {
       responsible_dept_id: investigators.map(({ department }) => department),
       responsible_name: investigators.map(({ name }) => name),
       responsible_personel_id: investigators.map(({ id }) => id),
-      target_date: textOf({ kind: 'time', value: this.targetDate }),
+      target_date: this.targetDate(),
       addIncObj: this.sentDetails(),
     };
   }
@@ -215,11 +239,17 @@ export class AccidentDraft {
     this.files.update((files) => files.filter((file) => !sent.includes(file)));
   }
 
+  /** From here on the fields hold what this person finds out. */
+  investigate(): void {
+    this.reportedAction = this.fields.action.value();
+  }
+
   async investigationRecord(): Promise<object> {
     if (!this.isReporter()) await this.detailsRecord(!!this.stored()?.investigate_further);
+    const isUntouched = this.fields.action.value() === this.reportedAction;
     const response = {
       ...(await recordOf(Object.values(this.fields), 'response')),
-      ...(this.corrective?.shown === this.fields.action.value() && { corrective: this.corrective.stored }),
+      ...(isUntouched && this.ownAction !== undefined && { corrective: this.ownAction }),
       image: this.arrived.join(','),
       inc_resp: this.injured() ? this.persons() : [],
     };

@@ -69,7 +69,7 @@ describe('an accident', () => {
   ])('goes back as it was stored, with %s', async (_, more, changed) => {
     const fields = filled(more);
     expect(await reportRecord(fields, 'savenew')).toEqual({ ...details, ...changed });
-    expect([fields.day.value(), fields.time.value()]).toEqual(['2024-03-07', '15:30']);
+    expect([fields.day.value(), fields.time.value()]).toEqual(['2024-03-07', '15:30:00']);
   });
 
   it("shows somebody's own findings over those of others, but the report's corrective action", () => {
@@ -107,17 +107,18 @@ describe('an accident', () => {
   });
 
   it.each([
-    ['09:05', '2024-03-07 9:5:00', '2024-03-07 09:05:00'],
-    ['00:30', '2024-03-07 0:30:00', '2024-03-07 0:30:00'],
-    ['14:05', '2024-03-07 14:5:00', '2024-03-07 14:05:00'],
-  ])('at %s is written as the server knows it', (time, wizard, form) => {
-    expect([wizardTime('2024-03-07', time), formTime('2024-03-07', time)]).toEqual([wizard, form]);
+    ['2024-03-07 09:05:31', '2024-03-07 9:5:31', '2024-03-07 09:05:31'],
+    ['2024-03-07T00:30:00', '2024-03-07 0:30:00', '2024-03-07 0:30:00'],
+    ['soon', 'soon', 'soon'],
+  ])('that happened at %s goes back in the way of its page', (incident_date_time, wizard, form) => {
+    const fields = filled({ incident_date_time });
+    expect([happened(fields, wizardTime), happened(fields, formTime)]).toEqual([wizard, form]);
   });
 
-  it('goes back with the seconds at which it happened, unless somebody changes the day', () => {
-    const fields = filled({ incident_date_time: '2024-03-07T15:30:31' });
-    expect(happened(fields, formTime)).toBe('2024-03-07 15:30:31');
+  it('takes the time that somebody chooses, and the day', () => {
+    const fields = filled();
     fields.day.value.set('2024-03-06');
-    expect(happened(fields, formTime)).toBe('2024-03-06 15:30:00');
+    fields.time.value.set('14:05');
+    expect(happened(fields, wizardTime)).toBe('2024-03-06 14:5:00');
   });
 });

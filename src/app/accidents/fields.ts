@@ -12,10 +12,11 @@ import {
   fillFrom,
   pick,
   recordOf,
+  textOf,
   time,
   typed,
 } from '../ui/fields/form-fields';
-import { untouched } from '../ui/fields/time-field';
+import { localText } from '../ui/fields/time-field';
 
 interface Criticality {
   id: number | string;
@@ -55,7 +56,7 @@ export function yearsAgo(years: number): string {
  * - if it travels both in the "response" and in "save", in the stand-in back end (`formInvestigationNames` in
  *   `server/accidents.ts`).
  */
-export function accidentFields(locked: () => boolean) {
+export function accidentFields(locked: () => boolean, choseTime?: () => void) {
   const reported = { locked };
   return {
     organisation: pick<Organisation>(
@@ -74,9 +75,10 @@ export function accidentFields(locked: () => boolean) {
       label: 'Incident Date',
       earliest: () => yearsAgo(1),
       latest: todayText,
+      chose: choseTime,
       ...reported,
     }),
-    time: time({ row: 'incident_date_time' }, { parts: 'time' }),
+    time: time({}, { parts: 'time', chose: choseTime }),
     type: pick<Named>(
       { row: 'incident_type', savenew: 'incident_type', save: 'incident_type' },
       'Type of Incident',
@@ -208,8 +210,10 @@ export type AccidentFields = ReturnType<typeof accidentFields>;
 
 /** Enters a stored report. What its investigators found are the words of whoever answered last. */
 export function fillReport(report: AccidentReport, fields: AccidentFields): void {
-  const { cause, fatality } = fields;
+  const { cause, fatality, time } = fields;
   fillFrom(texts(report), Object.values(fields), 'row');
+  // With its seconds, which the field doesn't show.
+  time.value.set(localText(report.incident_date_time).slice(11));
   fatality.value.set(fatalities[Number(report.fatality) - 1] ?? '');
   const described = cleaned(report.accident_description);
   if (Number(report.description_type) === 1) cause.choice.type(described);
@@ -256,18 +260,14 @@ export async function reportRecord(fields: AccidentFields, record: 'savenew' | '
   };
 }
 
-/** When it happened, in one of the ways below. Where nobody has changed it, it goes back with its seconds. */
+/** When it happened, in one of the ways below, or as it came where nobody can read it. */
 export function happened({ day, time }: AccidentFields, write: typeof wizardTime): string {
-  const stored = untouched(day.value);
-  return stored && stored === untouched(time.value) ? stored : write(day.value(), time.value());
+  const [hour, minute, second = '00'] = time.value().split(':');
+  return day.value() ? `${day.value()} ${write(hour, minute)}:${second}` : textOf(day);
 }
 
-/** The wizard's way of writing when it happened: without leading zeros. */
-export function wizardTime(day: string, time: string): string {
-  return `${day} ${time.split(':').map(Number).join(':')}:00`;
-}
+/** The wizard's way of writing hour and minute: without leading zeros. */
+export const wizardTime = (hour: string, minute: string): string => `${Number(hour)}:${Number(minute)}`;
 
 /** The forms' way: midnight has one digit, all else has two. */
-export function formTime(day: string, time: string): string {
-  return `${day} ${time.replace(/^00/, '0')}:00`;
-}
+export const formTime = (hour: string, minute: string): string => `${hour === '00' ? '0' : hour}:${minute}`;

@@ -23,6 +23,7 @@ import {
   tenDigitNumber,
 } from '../ui/fields/form-fields';
 import { MissingPart, FormPart } from '../ui/fields/missing-part';
+import { localText } from '../ui/fields/time-field';
 import { PeopleList, type PersonForm } from '../ui/lists/people-list';
 import { areasOf } from './accident';
 import { BodyFigure, partName } from './body-figure';
@@ -163,12 +164,16 @@ export class InjuredForm implements PersonForm<InjuredPersonEntry> {
   async entry(): Promise<InjuredPersonEntry> {
     const parts = this.parts();
     const employee = this.employee.chosen();
+    const { dob } = this.edited;
+    const fields = await recordOf(this.fields);
     return {
       // The single forms ask for more than the wizard: what they have stored stays.
       ...this.edited,
       employee_id: 0,
       department_id: 0,
-      ...(await recordOf(this.fields)),
+      ...fields,
+      // The same day, in the words in which it came.
+      ...(localText(dob, 'date') === fields['dob'] && { dob }),
       ...(employee && { employee_name: employee.emp_name }),
       body_parts: [...parts],
       injured_part: parts.map(partName),

@@ -73,6 +73,7 @@ export class FormDraft extends AccidentDraft {
     const { fields, target } = this;
     const { department, employee } = this.colleague;
     const stored = this.stored();
+    this.settleTime();
     return {
       ...(stored ? { updateId: stored.id } : { type: 1 }),
       incident_id: this.accidentId,

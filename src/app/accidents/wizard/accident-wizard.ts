@@ -124,6 +124,7 @@ export class AccidentWizard {
       this.overlays.toastMsgDuration(missing, 2000);
       return;
     }
+    if (!this.hasCounted) this.draft.investigate();
     this.hasCounted = true;
     this.counting.set(false);
     this.frame().moveOn();

@@ -132,7 +132,8 @@ export class AssignPersonnel {
     const { investigators, targetDate } = this.draft;
     return this.missingPart.firstOf([
       [investigators, investigators().length ? undefined : 'Please select Responsible Personnel'],
-      [targetDate, targetDate() ? undefined : 'Please select Target Date'],
+      // Nobody could investigate any more if "today", chosen before midnight, were over by now.
+      [targetDate, targetDate() < todayText() ? 'Please select Target Date' : undefined],
     ]);
   }
 }

@@ -1,7 +1,16 @@
 import { signal } from '@angular/core';
 import type { Named } from '../../core/wire/rows/shared';
 import { Choice } from './choice';
-import { Field, fillFrom, missingIn, notZero, recordOf, tenDigitNumber, tenDigits } from './form-fields';
+import {
+  Field,
+  emptyFields,
+  fillFrom,
+  missingIn,
+  notZero,
+  recordOf,
+  tenDigitNumber,
+  tenDigits,
+} from './form-fields';
 import { Ticks } from './tick-list';
 
 /** One field of each kind, some of them in several records. */
@@ -98,6 +107,15 @@ it('sends a time as a clock without a zone, whatever the server told', async () 
   expect(happened()).toBe('2024-03-05T14:30:00');
   expect(await recordOf(fields, 'sent')).toMatchObject({ date_time: '2024-03-05 14:30:00' });
   vi.unstubAllEnvs();
+});
+
+it('gives a time back as it came where nobody can read it, until it is emptied', async () => {
+  const { fields, happened } = form();
+  fillFrom({ date_time: 'soon' }, fields, 'stored');
+  expect(happened()).toBe('');
+  expect(await recordOf(fields, 'sent')).toMatchObject({ date_time: 'soon' });
+  emptyFields(fields);
+  expect(await recordOf(fields, 'sent')).toMatchObject({ date_time: '' });
 });
 
 it('keeps what a record says nothing about, and leaves open what it has no value for', () => {

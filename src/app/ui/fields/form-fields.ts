@@ -8,7 +8,7 @@ import { PickOrAdd } from './pick-or-add';
 import { Refuses } from './refuses';
 import { TextBox } from './text-box';
 import { Tick, TickList, Ticks } from './tick-list';
-import { TimeField, TimeParts, fillTime, untouched } from './time-field';
+import { TimeField, TimeParts, localText } from './time-field';
 
 interface Row {
   /** Stands over the field. */
@@ -60,6 +60,8 @@ export type TextField =
       pattern?: string;
       earliest?: () => string;
       latest?: () => string;
+      /** Called when somebody chooses. */
+      chose?: () => unknown;
     });
 
 /** One row of a form's table: screen, checks, record and prefill all read it. */
@@ -182,6 +184,9 @@ export async function recordOf(fields: readonly Field[], record = ''): Promise<R
   return Object.fromEntries((await Promise.all(entries)).flat());
 }
 
+/** Stored times that can't be read, by the fields that stay empty instead. Untouched, they go back as they came. */
+const unreadable = new WeakMap<WritableSignal<string>, string>();
+
 /** Enters what a stored record holds; fields that it doesn't know stay as they are. */
 export function fillFrom(stored: object, fields: readonly Field[], record = ''): void {
   const values = stored as Readonly<Record<string, unknown>>;
@@ -196,16 +201,21 @@ export function fillFrom(stored: object, fields: readonly Field[], record = ''):
       const { idField, textField } = field.choice.options;
       const text = field.textName && { [textField]: values[field.textName] };
       field.choice.chosen.set(Number(value) === 0 ? undefined : { ...text, [idField]: value });
-    } else if (field.kind === 'time') fillTime(field.value, value as string | null, field.parts);
-    else field.value.set(String(value ?? ''));
+    } else if (field.kind === 'time') {
+      const text = localText(value as string | null, field.parts);
+      field.value.set(text);
+      unreadable.set(field.value, text ? '' : String(value ?? ''));
+    } else field.value.set(String(value ?? ''));
   }
 }
 
 export function emptyFields(fields: readonly Field[]): void {
   for (const field of fields) {
     if (field.kind === 'ticks') field.ticked.set({});
-    else if (field.kind !== 'pick') field.value.set('');
-    else {
+    else if (field.kind !== 'pick') {
+      field.value.set('');
+      unreadable.delete(field.value);
+    } else {
       field.choice.chosen.set(undefined);
       field.choice.text.set('');
     }
@@ -259,6 +269,6 @@ function valueOf(field: Exclude<Field, { kind: 'ticks' }>): unknown {
 /** What is entered, as it is sent. */
 export function textOf(field: TextField): string {
   const value = field.value();
-  if (field.kind === 'time') return value.replace('T', ' ') || (untouched(field.value) ?? '');
+  if (field.kind === 'time') return value.replace('T', ' ') || (unreadable.get(field.value) ?? '');
   return 'trimmed' in field && field.trimmed ? value.trim() : value;
 }

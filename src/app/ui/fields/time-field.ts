@@ -1,4 +1,4 @@
-import { Component, Signal, WritableSignal, computed, input, model, signal } from '@angular/core';
+import { Component, computed, input, model, output, signal } from '@angular/core';
 import { IonButton, IonButtons, IonDatetime, IonIcon, IonModal } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline, timeOutline } from 'ionicons/icons';
@@ -27,26 +27,6 @@ export function localText(instant: Instant | null | undefined, parts: TimeParts 
   }
 }
 
-/** What fields were filled with, and the whole of it by this phone's clock, or as it came where nobody can read it. */
-const filled = new WeakMap<Signal<string>, { text: string; stored: string }>();
-
-/** Enters a stored time. */
-export function fillTime(
-  value: WritableSignal<string>,
-  stored: Instant | null | undefined,
-  parts?: TimeParts,
-): void {
-  const text = localText(stored, parts);
-  filled.set(value, { text, stored: localText(stored).replace('T', ' ') || String(stored ?? '') });
-  value.set(text);
-}
-
-/** The stored time with its seconds, which the field may not show, unless somebody has changed it. */
-export function untouched(value: Signal<string>): string | undefined {
-  const known = filled.get(value);
-  return known?.text === value() ? known.stored : undefined;
-}
-
 /** A form field for date and time, a day alone or a time of day. */
 @Component({
   selector: 'app-time-field',
@@ -68,6 +48,8 @@ export class TimeField {
   readonly earliest = input<string>();
   readonly latest = input<string>();
   readonly locked = input(false);
+  /** Somebody has chosen this one, maybe once more. */
+  readonly chose = output();
 
   private readonly fireInput = firesInput();
   protected readonly open = signal(false);
@@ -92,6 +74,7 @@ export class TimeField {
   protected take(chosen: unknown): void {
     if (typeof chosen !== 'string') return;
     this.value.set(clamped(localText(chosen, this.parts()), this.earliest(), this.latest()));
+    this.chose.emit();
     this.fireInput();
   }
 }
