@@ -1,5 +1,6 @@
+import type { Locator } from '@playwright/test';
 import { API } from '../src/app/core/wire/endpoints';
-import { expect, lose, test } from './orvane';
+import { expect, lose, openPermits, tap, test } from './orvane';
 
 test('the profile shows what the server has accepted, and nothing else', async ({ page, signIn }) => {
   await signIn('user@aster.example');
@@ -55,6 +56,38 @@ test('a new password is the one that counts', async ({ page, server, signIn }) =
   await change('orvane', 'Steel-12', 'Steel-12');
   await expect(page.getByText('Password updated successfully.')).toBeVisible();
   await server.as('user@aster.example', 'Steel-12');
+});
+
+test('what is said covers neither the tabs nor the buttons of the pages that come while it stands', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('user@cedar.example');
+  // Until the journey ends
+  await page.evaluate(() =>
+    document.addEventListener('ionToastWillPresent', ({ target }) => {
+      (target as HTMLIonToastElement).duration = 0;
+    }),
+  );
+  const text = page.getByText('Profile updated successfully.');
+  const isAbove = (needed: Locator) =>
+    expect
+      .poll(async () => {
+        const { y, height } = (await text.boundingBox())!;
+        return (await needed.boundingBox())!.y - y - height;
+      })
+      .toBeGreaterThan(8);
+
+  await page.getByRole('tab', { name: 'Profile' }).click();
+  await tap(page, 'Update Profile');
+  await tap(page, 'UPDATE');
+  await expect(text).toBeVisible();
+  await tap(page, 'Back');
+  await isAbove(page.getByRole('tablist'));
+  await openPermits(page);
+  await isAbove(page.getByRole('button', { name: 'Raise a permit' }));
+  await tap(page, 'Raise a permit');
+  await isAbove(page.getByRole('button', { name: 'Save' }));
 });
 
 test('the bell counts the notices that came since their list was open', async ({ page, server, signIn }) => {

@@ -18,9 +18,31 @@ interface Question {
   firm?: boolean;
 }
 
-function wouldBeCovered(bar: HTMLElement): boolean {
-  const { top, bottom } = bar.getBoundingClientRect();
-  return !!bar.offsetParent && top < innerHeight && bottom > innerHeight - 60;
+/** Tabs and buttons that the user may need next. */
+const needed = 'ion-footer ion-toolbar, ion-tab-bar, ion-fab-button, form > ion-button';
+
+/** How far up from the lower edge a toast covers none of them. */
+function heightOfNeeded(): number {
+  const visible = [...document.querySelectorAll<HTMLElement>(needed)].filter((part) => part.offsetParent);
+  const boxes = visible.map((part) => part.getBoundingClientRect());
+  let height = 0;
+  // From below: above one of them it may lie on the next.
+  for (const { top, bottom } of boxes.sort((one, other) => other.bottom - one.bottom)) {
+    const isCovered = top < innerHeight && bottom > innerHeight - height - 60;
+    if (isCovered) height = Math.max(height, innerHeight - top);
+  }
+  return height;
+}
+
+/** Ionic places a toast once. But pages come and go under it, and their buttons may come later still. */
+function keepAboveNeeded(toast: HTMLIonToastElement): void {
+  const place = () => {
+    const height = heightOfNeeded();
+    toast.style.setProperty('--ion-safe-area-bottom', height ? `${height}px` : '');
+  };
+  place();
+  const timer = setInterval(place, 200);
+  void toast.onDidDismiss().then(() => clearInterval(timer));
 }
 
 /** What stands over a screen for a while: toasts, loading indicators, questions, modals. */
@@ -49,14 +71,15 @@ export class Overlays {
 
   /** Shows it for that many ms, and never under 3 s: people have to find and read it. */
   toastMsgDuration(message: string, duration: number): () => void {
-    // Above the visible page's buttons or tabs, which the user may need next.
-    const bars = document.querySelectorAll<HTMLElement>('ion-footer, ion-tab-bar, form > ion-button');
-    const positionAnchor = [...bars].findLast(wouldBeCovered);
     // Two would lie over each other.
     this.takeBack?.();
     const shown = this.toasts
-      .create({ message, duration: Math.max(duration, 3000), position: 'bottom', positionAnchor })
-      .then(async (toast) => (await toast.present(), toast));
+      .create({ message, duration: Math.max(duration, 3000), position: 'bottom' })
+      .then(async (toast) => {
+        keepAboveNeeded(toast);
+        await toast.present();
+        return toast;
+      });
     return (this.takeBack = () => void shown.then((toast) => toast.dismiss()));
   }
 
