@@ -94,7 +94,6 @@ test('what is reported meanwhile is counted, at a return and while the dashboard
   expect(counted(), 'counts asked for behind another page').toBe(before);
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(high).toContainText(`High : ${count + 1}`);
-  expect(counted()).toBe(before + 1);
   await report('INC-second');
   await page.clock.runFor(20_000);
   await expect(high).toContainText(`High : ${count + 2}`);

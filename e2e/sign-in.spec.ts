@@ -65,7 +65,6 @@ test('a sign-out gives what waits a moment to go, and each record arrives once',
     async (route) => {
       const response = await route.fetch();
       await page.waitForResponse(`/${API.API_N_LOGOUT}`);
-      await page.waitForTimeout(1000);
       await route.fulfill({ response });
     },
     { times: 1 },

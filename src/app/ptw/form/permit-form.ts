@@ -26,6 +26,7 @@ import { DOCUMENT_TYPES } from '../documents';
 import { CONTRACT_TYPES, optionsOf } from '../permit';
 import { VERIFIERS, type Verifier } from '../verifiers';
 import { Draft, type Hours, hoursOf, turn } from './draft';
+import { ListButton } from './list-button';
 
 addIcons({ alarmOutline, bagAdd, personAdd });
 
@@ -62,6 +63,7 @@ export interface VerifierTap {
     Entered,
     FormFields,
     IonIcon,
+    ListButton,
     OneOf,
     FormPart,
     Spinner,
