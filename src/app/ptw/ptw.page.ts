@@ -24,10 +24,11 @@ import { PageHeader } from '../ui/page-header';
               <img alt="" appStandIn [src]="pictureBase + category.permit_cat_image" />
               <ion-card-content>{{ category.cat_name }}</ion-card-content>
             </ion-card>
-          } @empty {
-            <app-empty-state text="PTW List Not Available" />
           }
         </div>
+        @if (!rows.length) {
+          <app-empty-state text="PTW List Not Available" />
+        }
       } @else {
         <app-loading-rows [reading]="categories" />
       }

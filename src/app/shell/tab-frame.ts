@@ -55,13 +55,20 @@ export class TabFrame implements OnInit {
 
   constructor() {
     backClosesApp();
-    // Who has just signed in would have nothing but their profile.
-    onRetry(() => this.isKnown || this.offered().length > 1 || void this.ngOnInit());
+    // Who has just signed in has nothing but their profile until the server answers; others have their tabs of
+    // the last time.
+    onRetry(() => {
+      if (!this.isKnown && this.offered().length === 1) void this.openFirst();
+    });
   }
 
-  async ngOnInit(): Promise<void> {
-    if (!(await this.access.refresh())) return;
-    this.isKnown = true;
+  ngOnInit(): void {
+    void this.openFirst();
+  }
+
+  private async openFirst(): Promise<void> {
+    this.isKnown = await this.access.refresh();
+    if (!this.isKnown) return;
     const { url, generation } = firstScreen(this.screens(), this.access.flags());
     if (generation) this.store.set(TAG_OBSERVATION_TYPE, generation);
     this.user.onlyEPTW.set(url === '/users/tabs/eptw');

@@ -82,6 +82,7 @@ export class StepFrame {
   /** For pages that save before the last step. */
   readonly entries = new Entries();
   private readonly overlays = inject(Overlays);
+  /** Takes the last complaint back: on another step it would read as one about that. */
   private takeBack?: () => void;
   private readonly content = viewChild.required(IonContent);
   private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
@@ -98,7 +99,6 @@ export class StepFrame {
   protected forward(): void {
     const step = this.step();
     const missing = step.check()();
-    // What has been put right would read as a complaint about the next step.
     this.takeBack?.();
     if (missing !== undefined) {
       const { text, duration } = typeof missing === 'string' ? { text: missing, duration: 2000 } : missing;
@@ -116,6 +116,7 @@ export class StepFrame {
   }
 
   protected back(): void {
+    this.takeBack?.();
     if (this.steps()[this.beside(-1)]) this.go(-1);
     else void this.goAway();
   }

@@ -137,7 +137,6 @@ describe('PagedList', () => {
   });
 
   it('looks through ten pages for a row, and through more when its reader wants that', async () => {
-    scrolls = false;
     const fetch = vi.fn(async (page: number) => ({ rows: rows(page), pages: 400 }));
     const list = show(fetch, (row) => row.id === 12);
     await vi.waitFor(() => expect(list.text()).toContain('Nothing here.'));

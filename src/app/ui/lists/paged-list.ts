@@ -127,7 +127,7 @@ export class PagedList<Row extends object> {
     return this.wanted() ? this.found() : this.rows().slice(0, this.drawn());
   });
   private readonly complete = computed(() => this.ended() && this.drawn() >= this.rows().length);
-  /** So many pages are looked through for a first row. Then the reader decides about more, also for later visits. */
+  /** So many pages are looked through for a first row. What its reader asks for beyond counts at later visits too. */
   private readonly reach = signal(10);
   protected readonly waiting = computed(
     () => !this.rows().length && !this.ended() && this.page() < this.reach(),
@@ -184,8 +184,7 @@ export class PagedList<Row extends object> {
       const observer = new IntersectionObserver(
         (seen) => {
           const isWanted = hasScrolled || this.isAwaited || this.drawn() < this.rows().length;
-          // Without rows nobody scrolls: a keyboard came up, or the phone was turned.
-          hasScrolled = !!this.rows().length;
+          hasScrolled = true;
           if (isWanted && seen.at(-1)?.isIntersecting) this.more();
         },
         { threshold: tenths },
@@ -217,12 +216,16 @@ export class PagedList<Row extends object> {
     this.due = failed;
   }
 
-  protected more(): void {
+  private more(): void {
     if (this.drawn() < this.rows().length) this.drawn.update((drawn) => drawn + this.step());
-    else if (!this.newest) {
-      if (!this.rows().length && !this.waiting()) this.reach.update((pages) => pages + 10);
-      void this.load(this.page() + 1);
-    }
+    // Without rows nobody scrolls: a keyboard came up, or the phone was turned.
+    else if (!this.newest && (this.rows().length || this.waiting())) void this.load(this.page() + 1);
+  }
+
+  /** For who taps instead of scrolling, or wants to know what lies behind the pages without a row. */
+  protected loadMore(): void {
+    if (!this.rows().length && !this.waiting()) this.reach.update((pages) => pages + 10);
+    this.more();
   }
 
   private async load(page: number): Promise<void> {
