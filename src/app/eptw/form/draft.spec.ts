@@ -34,6 +34,19 @@ const enter = (field: object | undefined, value: string) => () =>
 const named = <Named extends { name?: unknown }>(fields: readonly Named[], name: string) =>
   fields.find((field) => field.name === name);
 
+it.each([
+  ['today', undefined, '2026-03-05'],
+  ['the days that somebody has chosen', '2026-03-04', '2026-03-04'],
+])('is for %s, also when the form stands open over midnight', (_, chosen, day) => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 4, 23, 57) });
+  const { days } = draftOf('general');
+  expect(days()).toEqual({ first: '2026-03-04', last: '2026-03-04' });
+  if (chosen) days.set({ first: chosen, last: chosen });
+  vi.advanceTimersByTime(6 * 60_000);
+  expect(days()).toEqual({ first: day, last: day });
+  vi.useRealTimers();
+});
+
 it('says what is missing, one thing after another', () => {
   const draft = draftOf('at height');
   const { fields, place, days, times, signature, signed, staff, workers, details, documents } = draft;

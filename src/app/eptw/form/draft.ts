@@ -1,10 +1,11 @@
-import { Injectable, computed, inject, signal } from '@angular/core';
+import { Injectable, computed, inject, linkedSignal, signal } from '@angular/core';
 import { ConnectionService } from '../../core/connection';
 import { getyyyyMMddFormattedDate, todayText } from '../../core/dates';
 import { FileUploadService, KeepableUpload } from '../../core/file-upload';
 import { Id, createUniqueIdForEPTW } from '../../core/identifiers';
 import { Queue } from '../../core/outbox/queue';
 import { routeParam } from '../../core/screen/navigation';
+import { today } from '../../core/screen/today';
 import { SignedInUser } from '../../core/signed-in-user';
 import { listIn, storedJson } from '../../core/stored';
 import type { Row } from '../../core/wire/rows/shared';
@@ -47,7 +48,12 @@ export class Draft {
   readonly hasWorkers = computed(() => this.type().hasRescuePlan);
   readonly fields = generalFields(this.place, this.type);
   readonly details = detailsByKind();
-  readonly days = signal<DayRange | undefined>({ first: todayText(), last: todayText() });
+  private readonly today = today();
+  /** Until somebody chooses other ones: today, also when the form stands open over midnight. */
+  readonly days = linkedSignal<DayRange, DayRange | undefined>({
+    source: () => ({ first: this.today(), last: this.today() }),
+    computation: (today, before) => (before && before.value !== before.source ? before.value : today),
+  });
   readonly times = periodFields();
   readonly staff = staffRows();
   readonly workers = workerRows();
