@@ -248,3 +248,36 @@ it('sends as an edit what has changed since a save whose answer got lost', async
     ['Leela', 90],
   ]);
 });
+
+it('turns an edit away that would undo what somebody else has changed, but not its own repetition', async () => {
+  const report = { ...row, inc_type_name: 'Accident', status: 1 };
+  const sent: Record<string, unknown>[] = [];
+  const details = { ...response, immediate_corrective: JSON.stringify(measures) };
+  const open = async () => {
+    const draft = draftOf(report, {
+      getIRList: async () => ({ data: [{ ...report }] }),
+      nodeGetIncReportDetails: async () => ({ data: [{ ...details }] }),
+      saveIncidentIR: async (record: Record<string, unknown>) => {
+        sent.push(record);
+        details.reason = String(record['reason']);
+        throw new TypeError('no answer');
+      },
+    });
+    TestBed.tick();
+    await new Promise((resolve) => setTimeout(resolve));
+    TestBed.tick();
+    draft.fields.facts.reason.value.set('No rail');
+    return draft;
+  };
+  const late = await open();
+  details.reason = 'Wet floor, no rail';
+  expect(await late.save()).toMatchObject({ success: 0, message: expect.stringContaining('open it again') });
+  expect(sent).toEqual([]);
+
+  const draft = await open();
+  // A team was formed meanwhile: nothing that an edit would undo.
+  report.status = 2;
+  await expect(draft.save()).rejects.toThrow();
+  await expect(draft.save()).rejects.toThrow();
+  expect(sent).toHaveLength(2);
+});

@@ -1,4 +1,5 @@
 import { Injectable, computed, effect, inject, signal } from '@angular/core';
+import { alike } from '../core/alike';
 import { type Id, createUniqueIdForIR, sameId } from '../core/identifiers';
 import { type Answer, RestApi, identified, mayHaveArrived, refusal, refused, rowsOf } from '../core/rest-api';
 import { routeParam, routeRecord } from '../core/screen/navigation';
@@ -7,8 +8,10 @@ import { Reading, first, onRetry } from '../core/screen/reading';
 import { SignedInUser } from '../core/signed-in-user';
 import { organisation, sites } from '../core/sites';
 import { storedList } from '../core/stored';
+import { patience } from '../core/wire/exchange';
 import type { IncidentReport, InjuredPerson } from '../core/wire/rows/incidents';
 import type { Employee, Organisation } from '../core/wire/rows/shared';
+import { within } from '../core/within';
 import { currentPosition } from '../device/position';
 import { type Field, emptyHidden, fillFrom, recordOf } from '../ui/fields/form-fields';
 import type { Attachment } from '../ui/files/attachments';
@@ -25,8 +28,11 @@ import {
 /** In the server's spelling. */
 type Place = Record<'lattitude' | 'longitude', Id | null>;
 
+const isChanged = 'Somebody has changed this report meanwhile. Please open it again.';
+
 interface Stored {
-  fields: object;
+  /** Under the names of the record */
+  fields: Readonly<Record<string, unknown>>;
   /** Where it was reported. */
   place: Partial<Place>;
   measures: readonly Measure[];
@@ -85,6 +91,8 @@ export class Draft {
   private id = this.edited?.id;
   /** The first record that the server may have taken, as text: until it tells the identifier, it takes all others for it. */
   private taken?: string;
+  /** How an edit found the report, until one is sent: what changes from then on may be its own doing. */
+  private found?: Stored['fields'];
   /** Stays the same when a save is tried again, so that the server knows the report. */
   private readonly incident_report_id = this.edited?.incident_report_id ?? createUniqueIdForIR();
   private areHeadsLost = false;
@@ -141,6 +149,7 @@ export class Draft {
    */
   async save(): Promise<Answer<Id>> {
     const record = await this.record();
+    if (await this.isOutdated(record)) return { success: 0, message: isChanged, data: 0 };
     if (this.id === undefined) {
       const text = JSON.stringify(record);
       const first = this.taken ?? text;
@@ -158,6 +167,19 @@ export class Draft {
       if (isWhole) return answer;
     }
     return { ...(await this.api.saveIncidentIR({ ...record, updateId: this.id })), data: this.id };
+  }
+
+  /** Reporter and unit head may both change a report, and each edit sends all of it. */
+  private async isOutdated(record: object): Promise<boolean> {
+    const { edited, found } = this;
+    if (!edited || !found) return false;
+    const now = await within(
+      patience.meanwhile,
+      this.read(edited).catch(() => undefined),
+    );
+    if (now && Object.keys(record).some((name) => !alike(now.fields[name], found[name]))) return true;
+    this.found = undefined;
+    return false;
   }
 
   /** The record that the server gets. */
@@ -198,6 +220,7 @@ export class Draft {
   }
 
   private fill({ fields, place, measures, persons }: Stored): void {
+    this.found = fields;
     this.place = place;
     fillFrom(fields, this.all);
     const { incharge, shiftIncharge, areaIncharge } = this.fields.place;
