@@ -128,12 +128,11 @@ export class AccidentDraft {
   begin(plantId: string | null): void {
     this.isNew = true;
     const { organisation, plant, day } = this.fields;
-    const now = today();
+    const date = today();
     organisation.choice.chosen.set({ id: this.user.getORGId(), org_name: '' });
     if (Number(plantId)) plant.choice.chosen.set({ id: plantId!, name: '' });
     effect(() => {
-      const date = now();
-      if (!this.datedAt) day.value.set(date);
+      if (!this.datedAt) day.value.set(date());
     });
   }
 

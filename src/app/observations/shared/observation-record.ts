@@ -15,7 +15,7 @@ export interface Report {
   [field: string]: unknown;
 }
 
-/** What an edit has left alone goes back to the second, or as it came where nobody can read it. */
+/** What an edit has left alone doesn't move; where nobody can read it, it goes back as it came. */
 function timeOf(when: Moment | undefined, edited: Observation | null, isUniversal?: boolean): string {
   const stored = localText(edited?.date_time);
   if (edited && !when && !stored) return edited.date_time;

@@ -15,7 +15,7 @@ import { addCircleOutline, checkmarkDoneCircleOutline } from 'ionicons/icons';
 import { firesInput } from '../../core/screen/entries';
 import { Overlays } from '../../core/screen/overlays';
 import { fresh } from '../fresh';
-import { TextField, FormFields, fillFrom, missingIn, shows, textOf } from './form-fields';
+import { TextField, FormFields, emptyFields, fillFrom, missingIn, shows, textOf } from './form-fields';
 import { ListedRow } from './listed-row';
 
 addIcons({ addCircleOutline, checkmarkDoneCircleOutline });
@@ -36,7 +36,7 @@ export class EnteredRows<Row extends object> {
   ) {}
 
   edit(row: Row): void {
-    this.empty();
+    emptyFields(this.fields);
     fillFrom(row, this.fields);
     this.edited.set(row);
   }
@@ -55,13 +55,9 @@ export class EnteredRows<Row extends object> {
     const row = Object.fromEntries(entries) as Row;
     const edited = this.edited();
     this.rows.update((rows) => (edited ? rows.map((old) => (old === edited ? row : old)) : [...rows, row]));
-    this.empty();
+    emptyFields(this.fields);
     this.edited.set(undefined);
     return undefined;
-  }
-
-  private empty(): void {
-    for (const { value } of this.fields) value.set('');
   }
 }
 
