@@ -62,6 +62,30 @@ test('a gas test arrives whole and once, whenever the app is closed after "Save"
   }
 });
 
+test('a step back while a gas test is being saved closes nothing, so that a refusal loses nothing', async ({
+  page,
+  signIn,
+}) => {
+  await signIn('areahead2@cedar.example');
+  await openPermit(page, 'Confined Space Permit', 'Confirm Acceptance');
+  await link(page, 'Gas Tester Action').click();
+  await answerAll(page);
+  await sign(page, 'Divya Sharma');
+  let refuse!: () => void;
+  const refused = new Promise<void>((resolve) => (refuse = resolve));
+  const refusal = { success: 0, message: 'Not now.' };
+  await page.route(`/${API.API_SAVE_ISSUER_RESP}`, (route) =>
+    refused.then(() => route.fulfill({ json: refusal })),
+  );
+  await save(page);
+  await expect(page.getByText('Saving details')).toBeVisible();
+  await page.evaluate(() => history.back());
+  await page.waitForTimeout(1000);
+  refuse();
+  await expect(page.getByText(refusal.message)).toBeVisible();
+  await expect(sheet(page).getByLabel('Signer Name')).toHaveValue('Divya Sharma');
+});
+
 test('what waits counts, and what the server turns down later comes back to who saved it', async ({
   page,
   server,

@@ -84,9 +84,11 @@ export class Navigation {
       step.stopImmediatePropagation();
       this.expected = 'return';
       history.forward();
-      // One that only its own buttons close stays, and nobody leaves while something is being saved.
+      // While something is being saved all stays as it is: its form may have to show its entries again.
+      if (overlays().isBusy) return;
+      // So does what only its own buttons close.
       if (cover) void (cover.backdropDismiss && cover.dismiss());
-      else if (!overlays().isBusy) void askToLeave(overlays()).then((isSure) => isSure && this.stepBack());
+      else void askToLeave(overlays()).then((isSure) => isSure && this.stepBack());
     }
   }
 
