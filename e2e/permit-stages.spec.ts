@@ -310,6 +310,11 @@ test('the issuer needs the rescue plan that they ask for, and writes it also wit
   await plan.getByLabel('Reviewed By Name').fill('Omar Sait');
   await plan.getByLabel('Designations').fill('Shift in charge');
   await draw(page, plan);
+  const nameIssuer = (issuer_id: number) => custodian(API.API_EPTW_ASSIGN_USER, { id: 63, issuer_id });
+  await nameIssuer(308);
+  await plan.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('Somebody else has this permit by now.')).toBeVisible();
+  await nameIssuer(306);
   const refusal = { success: 0, message: 'This permit was cancelled.' };
   await page.route(`/${API.API_EPTW_RESCUE_PREPARED_SIGN}`, (route) => route.fulfill({ json: refusal }), {
     times: 1,

@@ -1,10 +1,13 @@
 import { Component, inject, model, signal } from '@angular/core';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import { OfflineStorage } from '../../core/outbox/offline-storage';
+import { anothers } from '../../core/permit-owner';
 import { Entries } from '../../core/screen/entries';
 import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
 import { storedJson } from '../../core/stored';
+import { patience } from '../../core/wire/exchange';
+import { within } from '../../core/within';
 import { type TextField, FormFields, fieldChecks } from '../../ui/fields/form-fields';
 import { type Check, MissingPart, FormPart } from '../../ui/fields/missing-part';
 import { Signature, SignaturePad, addressOf } from '../../ui/fields/signature-pad';
@@ -71,6 +74,9 @@ export class RescuePlanForm {
     busy: 'Processing response',
     failed: notSaved,
     send: async () => {
+      // Files carry no sign-in, so the server can't tell whose plan they are to replace.
+      await within(patience.meanwhile, this.open.load());
+      if (!this.open.takes('issuer')) return { success: 0, message: anothers, data: null };
       const { preparer, reviewer } = this;
       const prepared = preparer.signature.picture();
       const reviewed = reviewer.signature.picture();
