@@ -120,7 +120,7 @@ test('a custodian exchanges a document; a refusal costs them nothing', async ({ 
   expect(oldData![0].permit_docs).toBe(before.oldData![0].permit_docs);
 });
 
-test('what a custodian has done since stays, whoever saves on a page that stood open', async ({
+test('what others have done to a permit since stays, whoever saves on a page that stood open', async ({
   page,
   server,
   signIn,
@@ -139,6 +139,13 @@ test('what a custodian has done since stays, whoever saves on a page that stood 
   await tap(page, 'Save');
   await expect(page.getByText('Somebody else has this permit by now.')).toBeVisible();
   await expect(page.getByLabel('JSA No')).toHaveValue('J-7');
+  await page.goto('/');
+
+  await edit('Electrical And Loto Permit');
+  const initiator = await server.as('user@cedar.example');
+  await initiator(API.API_SAVE_EPTW, { updateId: 64, emergency_no: '9812300009' });
+  await tap(page, 'Save');
+  await expect(page.getByText(/^The initiator has changed this permit meanwhile/)).toBeVisible();
   await page.goto('/');
 
   await openPermit(page, 'General Work Permit', 'Kiran Thomas', /Status\s*Initiated/);

@@ -22,7 +22,7 @@ import { Draft } from './draft';
 import { PermitForm } from './permit-form';
 
 const notLoaded = 'Could not get details. Please try again.';
-const isChanged = 'A custodian has changed this permit meanwhile. Please open it again.';
+const isChangedBy = (who: string) => `${who} has changed this permit meanwhile. Please open it again.`;
 const isAwaited = 'What was saved for this permit before has to be sent first.';
 
 type Versions = Pick<PermitPage, 'data' | 'newData' | 'oldData'>;
@@ -69,6 +69,8 @@ export default class EditEptwPage {
   protected readonly notLoaded = notLoaded;
   /** Why the permit can only be read. */
   protected readonly hindrance = signal('');
+  /** What its initiator had entered when the form was filled */
+  private raised = '';
 
   protected readonly leave = leaveTo(tabOf('eptw', 'dataUpdateAdminEPTW'));
 
@@ -95,6 +97,7 @@ export default class EditEptwPage {
   constructor() {
     const beginAnew = first(this.details, (answer) => {
       const isComplete = this.draft.fill(answer.data[0], this.documentsOf(answer));
+      this.raised = raisedIn(answer);
       this.hindrance.set(
         isComplete ? '' : 'A part of this permit could not be read, so it cannot be changed.',
       );
@@ -147,16 +150,20 @@ export default class EditEptwPage {
    * The permit as it is by now. The draft learns of documents that have come since: a custodian's record lists all that
    * stay.
    */
-  private async readAgain(): Promise<Permit | undefined> {
+  private async readAgain(): Promise<PermitPage | undefined> {
     const now = await this.load();
     if (now) this.draft.version.set(this.documentsOf(now));
-    return now?.data[0];
+    return now;
   }
 
   /** The place first, then all the rest. */
   private async saveAsCustodian(inTime: ReturnType<typeof deadline>) {
     const now = await inTime(this.readAgain());
-    if (now && isAnothers(now, this.user.userId)) return { success: 0, message: anothers, data: '' };
+    if (now && isAnothers(now.data[0], this.user.userId)) return { success: 0, message: anothers, data: '' };
+    // The form would put back what they have corrected since.
+    if (now && raisedIn(now) !== this.raised) {
+      return { success: 0, message: isChangedBy('The initiator'), data: '' };
+    }
     const record = await this.draft.record();
     const place = await inTime(this.api.updateCSELocationCustodian(record));
     return refused(place) ? place : inTime(this.api.editEPTWByCustodian(record));
@@ -168,8 +175,8 @@ export default class EditEptwPage {
       patience.meanwhile,
       this.readAgain().catch(() => undefined),
     );
-    if (now && custodiansOf(now) !== custodiansOf(this.draft.permit()!)) {
-      return { success: 0, message: isChanged, data: '' };
+    if (now && custodiansOf(now.data[0]) !== custodiansOf(this.draft.permit()!)) {
+      return { success: 0, message: isChangedBy('A custodian'), data: '' };
     }
     return inTime(this.api.saveEPTW(await this.draft.record()));
   }
@@ -177,3 +184,25 @@ export default class EditEptwPage {
 
 const custodiansOf = ({ custodian_id, custodian_update_initiator }: Permit) =>
   String([custodian_id, custodian_update_initiator]);
+
+/** What the initiator has entered. Without a version of theirs nobody else has changed the permit. */
+function raisedIn({ data: [permit], oldData }: Versions): string {
+  const version = oldData?.[0] ?? permit;
+  return JSON.stringify(entered.map((name) => version[name]));
+}
+
+const entered = [
+  'jsa_no',
+  'agency_name',
+  'field_initiator_name',
+  'emergency_no',
+  'location',
+  'campus_id',
+  'location_id',
+  'cse_location_name',
+  'date_time_2',
+  'description',
+  'equipment_details',
+  'expected_work_period',
+  'permit_response',
+] as const;
