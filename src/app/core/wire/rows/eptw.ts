@@ -63,7 +63,7 @@ export interface PermitRow
       | 'isolator_name'
       | 'trainer_name'
       | 'checklist_name'
-      // What its stages recorded: see `STAGES` of the permits
+      // What its stages recorded: see `STEPS` of the permits
       | 'assignCreate'
       | 'assignedDate'
       | 'assignedDate_2'
