@@ -138,6 +138,28 @@ test('an isolation that was done without network survives a restart and arrives 
     );
 });
 
+test('an isolator learns of the lock-out that the issuer asks for while their sheet is open', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const issuer = await server.as('superadmin@cedar.example');
+  const applyLockOut = (is_loto_required: string) =>
+    issuer(API.API_EPTW_LOTO_ANSWERS, { eptwId: 68, question_for: 1, is_loto_required });
+  await applyLockOut('0');
+  await signIn('areahead@cedar.example');
+  await openPermit(page, 'Electrical And Loto Permit', 'Issuer action taken');
+  await link(page, 'Isolator Action').click();
+  await answerAll(page);
+  await sign(page, 'Rohit Yadav');
+  await applyLockOut('1');
+  await save(page);
+  await expect(page.getByText(/^The issuer has changed whether LOTO is applicable/)).toBeVisible();
+  await expect(sheet(page).getByRole('heading', { name: 'Loto Sequence' })).toBeVisible();
+  await save(page);
+  await expect(page.getByText('Please complete the LOTO sequence.')).toBeVisible();
+});
+
 test('a talk arrives with every answer and signature although its record got lost, and so does its review', async ({
   page,
   server,

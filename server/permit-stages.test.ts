@@ -115,7 +115,11 @@ test('the lock-out of a permit: whether there is an isolator, answers and their 
 
   const row = { eptwId: 68, question_for: 3, type: 'loto', question_ref_id: 2, is_loto_required: '1' };
   await isolator('eptw/loto_sequence/response/save', { ...row, selected_options: 'Yes' });
-  await isolator('eptw/loto_sequence/response/save', { ...row, remarks: 'Told everybody' });
+  await isolator('eptw/loto_sequence/response/save', {
+    ...row,
+    remarks: 'Told everybody',
+    is_loto_required: '0',
+  });
   const asked = { eptwId: '68', submitById: '303', question_for: '3' };
   const { data, loto_required } = await isolator('eptw/issuer/default/answer', asked);
   assert.deepEqual([data.length, loto_required], [1, 1]);

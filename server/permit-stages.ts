@@ -209,8 +209,10 @@ const answersByQuestion: Handler = (record, call) => {
 
 const saveLockOut: Handler = (record, call) => {
   const permit = openPermit(record['eptwId'], call);
-  mustBeOf(stepOf(record['question_for']), permit, call);
-  permit.is_loto_required = Number(record['is_loto_required']);
+  const step = stepOf(record['question_for']);
+  mustBeOf(step, permit, call);
+  // Isolators repeat what the issuer has said of it, perhaps long ago.
+  if (step === 'issuer') permit.is_loto_required = Number(record['is_loto_required']);
   const { type, question_for, question_ref_id: eptw_question_ref_id, individual_equipment } = record;
   // An answer and its remark come in two requests.
   if (type) {

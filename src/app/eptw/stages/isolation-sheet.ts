@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular';
 import { respSavedLocallyText } from '../../core/constants';
 import type { Sending } from '../../core/outbox/save';
 import { EPTW_QUE_FOR_ISOLATOR } from '../../core/permit-codes';
-import { refused } from '../../core/rest-api';
+import { granted, refused } from '../../core/rest-api';
 import { Overlays } from '../../core/screen/overlays';
 import { MissingPart, FormPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
@@ -13,7 +13,10 @@ import { LabelCard } from '../../ui/lists/label-card';
 import { YES_NO_NA, isYes, isolatorsLockOut } from '../lock-out';
 import { ControlDevices } from './control-devices';
 import { LockOut, LockOutSection } from './lock-out-section';
+import { OpenPermit } from './open-permit';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
+
+const isOtherLockOut = 'The issuer has changed whether LOTO is applicable. Please look at it again.';
 
 type Step = ReturnType<typeof isolatorsLockOut>['sequence'][number];
 
@@ -26,6 +29,7 @@ type Step = ReturnType<typeof isolatorsLockOut>['sequence'][number];
 })
 export class IsolationSheet implements SheetPart {
   private readonly missingPart = inject(MissingPart);
+  private readonly open = inject(OpenPermit);
   private readonly overlays = inject(Overlays);
 
   readonly sheet = input.required<Sheet>();
@@ -39,6 +43,7 @@ export class IsolationSheet implements SheetPart {
   protected readonly sending = signal<Step | undefined>(undefined);
 
   async prepare(): Promise<void> {
+    await this.open.catchUp();
     await this.lockOut.load();
   }
 
@@ -52,6 +57,10 @@ export class IsolationSheet implements SheetPart {
   }
 
   async before(answers: Sending[]): Promise<Sending[]> {
+    if (this.lockOut.isOutdated()) {
+      await this.lockOut.load();
+      granted({ success: 0, message: isOtherLockOut, data: null });
+    }
     for (const step of this.sequence) if (this.isUnsent(step)) void this.sendRemark(step);
     return [...answers, await this.lockOut.protection(this.devices.rows())];
   }

@@ -80,6 +80,9 @@ export class LockOut {
     return true;
   }
 
+  /** The issuer has decided otherwise since. */
+  readonly isOutdated = () => flagText(this.open.permit().is_loto_required) !== this.applies();
+
   requireIsolator(answer: string): void {
     this.isolation.set(answer);
     const question = this.isolationRequired();

@@ -49,6 +49,8 @@ export class OpenPermit {
   );
   readonly state = this.reading.state;
   readonly load = () => this.reading.reload();
+  /** For what others have done meanwhile: the page may have stood open for hours. Without an answer all stays as known. */
+  readonly catchUp = () => within(patience.meanwhile, this.load());
 
   readonly permit = computed(() => this.reading.value()?.permit ?? {});
   readonly initiatorsVersion = computed(() => this.reading.value()?.initiators);

@@ -6,8 +6,6 @@ import { Entries } from '../../core/screen/entries';
 import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
 import { storedJson } from '../../core/stored';
-import { patience } from '../../core/wire/exchange';
-import { within } from '../../core/within';
 import { type TextField, FormFields, fieldChecks } from '../../ui/fields/form-fields';
 import { type Check, MissingPart, FormPart } from '../../ui/fields/missing-part';
 import { Signature, SignaturePad, addressOf } from '../../ui/fields/signature-pad';
@@ -75,7 +73,7 @@ export class RescuePlanForm {
     failed: notSaved,
     send: async () => {
       // Files carry no sign-in, so the server can't tell whose plan they are to replace.
-      await within(patience.meanwhile, this.open.load());
+      await this.open.catchUp();
       if (!this.open.takes('issuer')) return { success: 0, message: anothers, data: null };
       const { preparer, reviewer } = this;
       const prepared = preparer.signature.picture();

@@ -22,8 +22,6 @@ import { Entries } from '../../core/screen/entries';
 import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
 import type { Endpoint } from '../../core/wire/endpoints';
-import { patience } from '../../core/wire/exchange';
-import { within } from '../../core/within';
 import type { Position } from '../../device/position';
 import { MissingPart, FormPart } from '../../ui/fields/missing-part';
 import { Signature, SignaturePad, addressOf } from '../../ui/fields/signature-pad';
@@ -218,7 +216,7 @@ export class StageSheet {
     const isCancelling = step === 'cancelling';
     const questions = this.questionSet();
     if (!(questions || isCancelling) || !this.connection.isConnectionAvailable()) return undefined;
-    await within(patience.meanwhile, this.open.load());
+    await this.open.catchUp();
     if (isCancelling && !may?.(this.open)) return anothers;
     if (!questions) return undefined;
     if (!this.questions.isOutdated()) return this.missing();
