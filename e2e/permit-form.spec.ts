@@ -149,6 +149,11 @@ test('what others have done to a permit since stays, whoever saves on a page tha
   await page.goto('/');
 
   await openPermit(page, 'General Work Permit', 'Kiran Thomas', /Status\s*Initiated/);
+  await initiator(API.API_SAVE_EPTW, { updateId: 61, campus_id: 312, location_id: 3121 });
+  await link(page, 'Assign To Issuer').click();
+  await expect(sheet(page).getByRole('button', { name: 'Campus Area: Switch Room' })).toBeVisible();
+  await tap(page, 'Cancel');
+  await sheetIsClosed(page);
   await link(page, 'Cancel Permit').click();
   const reason = sheet(page).getByLabel('Reason for Cancellation');
   await reason.fill('Rain');

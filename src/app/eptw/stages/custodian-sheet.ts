@@ -135,7 +135,9 @@ export class CustodianSheet implements SheetPart {
   }
 
   /** Shows what the permit says, unless that is what the sheet began with: then what was entered stays. */
-  prepare(): void {
+  async prepare(): Promise<void> {
+    // Its initiator may have moved the work.
+    await this.open.catchUp();
     const permit = this.open.permit();
     const source = JSON.stringify(sources.map((name) => permit[name]));
     if (source === this.source) return;
