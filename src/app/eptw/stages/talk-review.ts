@@ -30,12 +30,12 @@ export class TalkReview implements SheetPart {
   readonly sheet = input.required<Sheet>();
   protected readonly talk = signal<Talk | null | undefined>(undefined);
 
-  /** Without network the talk that was read before will do. */
+  /** Without network the talk that was read before will do, and on a slow one that which came after the last tap. */
   async prepare(): Promise<boolean> {
     const query = { eptw_id: this.open.id, trainer_id: this.open.permit().trainer_id };
     const answer = this.api.getTBTToolkitChecklistForEPTW(query).then(rowsOf);
-    const rows = await within(patience.needed, answer).catch(() => undefined);
-    if (rows) this.talk.set(recordedTalk(rows));
+    const reading = answer.then((rows) => this.talk.set(recordedTalk(rows)));
+    await within(patience.needed, reading).catch(() => undefined);
     return this.talk() !== undefined;
   }
 }
