@@ -58,6 +58,7 @@ export class IsolationSheet implements SheetPart {
 
   async before(answers: Sending[]): Promise<Sending[]> {
     if (this.lockOut.isOutdated()) {
+      this.lockOut.isKnown.set(false);
       await this.lockOut.load();
       granted({ success: 0, message: isOtherLockOut, data: null });
     }
