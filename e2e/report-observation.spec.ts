@@ -144,6 +144,33 @@ test('a report that somebody has by now stays as it is, and a lost answer turns 
   await expect(page.getByText('Loose rail')).toBeVisible();
 });
 
+test('a reporter undoes nothing of what the safety officer has changed', async ({ page, server, signIn }) => {
+  const [reporter, officer] = await Promise.all([
+    server.as('user@birch.example'),
+    server.as('safety@birch.example'),
+  ]);
+  const report = {
+    incident_id: 'INC-rail',
+    observation_type: 2,
+    what_happned: 'Unsafe Act',
+    severity: 'Low',
+    area_ref_id: 211,
+    incident_category_ref_id: 21,
+    incident_description: 'Loose rail',
+    date_time: '2026-03-05 10:00:00',
+  };
+  const { data: updateId } = await reporter(API.API_N_SAVE_INC, report);
+  await signIn('user@birch.example');
+  await tap(page, 'Edit');
+  await wizard(page).forward(5);
+  const words = page.getByPlaceholder('Enter detail description of issue');
+  await words.fill('Loose rail at the stairs');
+  await officer(API.API_N_SAVE_INC, { ...report, updateId, severity: 'High' });
+  await tap(page, 'Save');
+  await expect(page.getByText(/^Somebody has changed this observation meanwhile/)).toBeVisible();
+  await expect(words).toHaveValue('Loose rail at the stairs');
+});
+
 test('only the names that still stand are created with an issue', async ({ page, signIn }) => {
   const { forward, report } = wizard(page);
   await signIn('user@aster.example');

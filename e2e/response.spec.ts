@@ -106,3 +106,20 @@ test('an issue closes once its action points are done', async ({ page, signIn })
   await expect(page.getByRole('button', { name: 'Closed' })).toBeHidden();
   await expect(page.getByRole('checkbox')).toHaveCount(3);
 });
+
+test('who is second to take up an issue replaces nothing', async ({ page, server, signIn }) => {
+  const first = await server.as('superadmin2@aster.example');
+  await signIn('superadmin@aster.example');
+  await page.getByRole('tab', { name: 'UA/UC List' }).click();
+  await page.getByRole('searchbox').first().fill('INC-SAMPLE1001');
+  await page.locator('app-observation-card:visible').first().click();
+  await takeStep(page, 'Open', 'In Progress');
+  const cause = page.getByLabel('Underlying Cause');
+  await page.getByLabel('Immediate Containment Action').fill('Switched it off');
+  await cause.fill('Worn cable');
+  await page.getByLabel('Root Cause').fill('No plan');
+  await first(API.API_N_UPDATE_STATUS, { id: 1001, imc_action: 'Fenced it off' });
+  await tap(page, 'Update');
+  await expect(page.getByText(/^Somebody has changed this observation meanwhile/)).toBeVisible();
+  await expect(cause).toHaveValue('Worn cable');
+});

@@ -79,6 +79,7 @@ export const generation1: Generation = {
     pictureBase: settings.IMG_URL_NEW,
   },
   response: {
+    read: 'nodeGetIncDetailsObs2',
     view: list.view,
     unassigned: 'Assign User to Action point',
     forgets: true,

@@ -4,6 +4,7 @@ import { Answer, RestApi, granted, rowsOf } from '../../core/rest-api';
 import { SignedInUser } from '../../core/signed-in-user';
 import { beforeSaving } from '../../core/wire/exchange';
 import { ActionPoint, merged, readActionPoints, writeActionPoints } from '../action-points';
+import { detailsQuery } from '../observation';
 
 type Points = readonly ActionPoint[];
 
@@ -30,12 +31,7 @@ export class PointChanges {
 
   /** The points as the server has them now. */
   async read(issue: Id): Promise<Points> {
-    const asked = this.api.nodeGetIncDetailsObs2({
-      incId: issue,
-      orgRefID: this.user.getORGId(),
-      plantRefID: this.user.getPlantId(),
-      usertype: this.user.getUserType(),
-    });
+    const asked = this.api.nodeGetIncDetailsObs2(detailsQuery(issue, this.user));
     return readActionPoints(rowsOf(await beforeSaving(asked))[0].action_points);
   }
 

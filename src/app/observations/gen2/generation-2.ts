@@ -91,6 +91,7 @@ export const generation2: Generation = {
     upload: (uploads, incidentId, files) => uploads.uploadSORecomendationImages(incidentId, files),
   },
   response: {
+    read: 'nodeGetIncDetailsObs2',
     view: list.view,
     reviewer: 'Safety Officer',
     unassigned: 'Assgin User to Action point',

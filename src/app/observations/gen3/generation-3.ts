@@ -103,6 +103,7 @@ export const generation3: Generation = {
     byArea: true,
   },
   response: {
+    read: 'nodeGetIncDetailsObs3',
     view: list.view,
     reviewer: 'Area Head',
     located: true,

@@ -1,11 +1,12 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
+import { alike } from '../../core/alike';
 import { ConnectionService } from '../../core/connection';
 import { Id, createUniqueId } from '../../core/identifiers';
 import { LocalStore } from '../../core/local-store';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
 import { routeParam, routeRecord } from '../../core/screen/navigation';
 import { Overlays } from '../../core/screen/overlays';
-import { Reading } from '../../core/screen/reading';
+import { Reading, first } from '../../core/screen/reading';
 import { today } from '../../core/screen/today';
 import { SignedInUser } from '../../core/signed-in-user';
 import { sites } from '../../core/sites';
@@ -17,12 +18,24 @@ import { Position, currentPosition, readPosition } from '../../device/position';
 import { Choice } from '../../ui/fields/choice';
 import { localText } from '../../ui/fields/time-field';
 import { Attachment } from '../../ui/files/attachments';
+import { detailsQuery, isChanged } from '../observation';
 import { momentOf } from './moment';
 import { assigneeOf } from './observation-assignment';
 import { Report } from './observation-record';
 import { WIZARD } from './wizard-settings';
 
 const nowhere: Position = { latitude: 0, longitude: 0 };
+const isTakenUp = 'Somebody has this observation by now. It can no longer be changed.';
+
+/** What an edit puts back to how its form shows it */
+const reported = [
+  'what_happned',
+  'severity',
+  'date_time',
+  'description',
+  'inc_cat_name',
+  'areaname',
+] as const;
 
 /** An observation as far as it has been entered, with the lists to choose from. Lives as long as its page. */
 @Injectable()
@@ -37,12 +50,7 @@ export class Draft {
   /** The observation that is being changed. */
   readonly edited = routeParam('isEdit') === '1' ? routeRecord<Observation>('incDetails') : null;
 
-  private readonly query = {
-    incId: this.edited?.id,
-    orgRefID: this.user.getORGId(),
-    plantRefID: this.user.getPlantId(),
-    usertype: this.user.getUserType(),
-  };
+  private readonly query = detailsQuery(this.edited?.id, this.user);
 
   readonly kind = signal(this.edited?.what_happned ?? '');
   readonly severity = signal(this.edited?.severity ?? '');
@@ -63,6 +71,8 @@ export class Draft {
     const { read } = this.settings;
     return this.edited && read ? this.api[read](this.query).then((answer) => rowsOf(answer)[0]) : undefined;
   });
+  /** Those with which the form was opened, until an edit goes out: what changes from then on may be its own doing. */
+  private found?: ObservationDetails;
   /** When the edited observation was made, by this phone's clock; nothing where that can't be read. */
   private readonly stored = localText(this.edited?.date_time);
   private readonly begun = momentOf(this.stored ? new Date(this.stored) : new Date());
@@ -94,6 +104,7 @@ export class Draft {
     void this.site.load(this.orKept('org_plant_list', sites()));
     this.area.follow(this.site, (plantId) => this.areas(plantId));
     if (this.edited) this.prefill(this.edited);
+    first(this.details, (details) => (this.found = details));
   }
 
   async locate(): Promise<void> {
@@ -114,12 +125,18 @@ export class Draft {
     return readPosition(details.open_lat_long) ?? nowhere;
   }
 
-  /** Whether somebody has been given what is being changed: its list may have been loaded hours ago. */
-  async isTakenUp(): Promise<boolean> {
-    const { assigned } = this.settings;
-    if (!this.edited || !assigned) return false;
-    const answer = await beforeSaving(this.api[assigned]({ inc_ref_id: this.edited.id }));
-    return !!assigneeOf(rowsOf(answer)[0]);
+  /** What others have done since the form was opened, if that keeps an edit from being saved. */
+  async hindrance(): Promise<string | undefined> {
+    const { assigned, read } = this.settings;
+    if (!this.edited || !assigned || !read) return undefined;
+    const asked = [this.api[assigned]({ inc_ref_id: this.edited.id }), this.api[read](this.query)] as const;
+    const [assignment, details] = await beforeSaving(Promise.all(asked));
+    if (assigneeOf(rowsOf(assignment)[0])) return isTakenUp;
+    const { found } = this;
+    const now = rowsOf(details)[0];
+    if (found && now && reported.some((name) => !alike(now[name], found[name]))) return isChanged;
+    this.found = undefined;
+    return undefined;
   }
 
   /** The entries for the record. What was typed in place of a listed name becomes one on the way. */

@@ -1,18 +1,21 @@
 import { Injectable, InjectionToken, inject, signal } from '@angular/core';
 import { FileUploadService, PendingUpload } from '../../core/file-upload';
 import { Id } from '../../core/identifiers';
-import { Answer, Inserted, RestApi, TransportError, refused } from '../../core/rest-api';
+import { Answer, Inserted, RestApi, TransportError, refused, rowsOf } from '../../core/rest-api';
 import { reloadSignal } from '../../core/screen/data-changed';
 import { Navigation, routeParam, routeRecord } from '../../core/screen/navigation';
 import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
 import { SignedInUser } from '../../core/signed-in-user';
+import { patience } from '../../core/wire/exchange';
 import type { ObservationDetails } from '../../core/wire/rows/observations';
+import { within } from '../../core/within';
 import { Position, currentPosition } from '../../device/position';
 import { MissingPart } from '../../ui/fields/missing-part';
 import { Attachment, Attachments } from '../../ui/files/attachments';
 import { addresses } from '../../ui/files/file-tiles';
-import { PictureField, pictureList } from './observation-view';
+import { detailsQuery, isChanged } from '../observation';
+import { PictureField, ViewSettings, pictureList } from './observation-view';
 import { ResponseDraft, responseChecks } from './response-draft';
 
 /** One step along the life of an observation. */
@@ -37,6 +40,7 @@ export interface ResponseStep {
 
 /** The response forms of one generation. */
 export interface ResponseSettings {
+  read: ViewSettings['read'];
   /** The detail view, from which the form comes and to which it returns */
   view: string;
   /** By the words of the status menu; any other word closes. */
@@ -65,7 +69,7 @@ export class ObservationResponse {
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(RESPONSE);
   private readonly uploads = inject(FileUploadService);
-  private readonly userType = inject(SignedInUser).getUserType();
+  private readonly user = inject(SignedInUser);
 
   readonly id = routeParam('inc_id') ?? '';
   readonly severity = routeParam('severity') ?? '';
@@ -93,6 +97,8 @@ export class ObservationResponse {
   };
   readonly pictures = signal<readonly Attachment[]>([]);
   private place?: Position;
+  /** The server may have taken this step from here, although no answer came. */
+  private isSent = false;
   /** What only some generations send; their pages set it. */
   more: () => Partial<ResponseDraft> = () => ({});
   /** Brings up to date what others may have changed, right before the answer goes out. */
@@ -114,9 +120,12 @@ export class ObservationResponse {
       await this.prepare?.();
       const message = this.missing();
       if (message) return { success: 0, message, data: null };
+      if (!this.isSent && (await this.hasMovedOn())) return { success: 0, message: isChanged, data: null };
+      this.isSent = true;
       const answer: Answer & Partial<Inserted> = await this.api[this.step.operation](
         this.step.record(this.draft()),
       );
+      if (refused(answer)) this.isSent = false;
       // Without it the pictures have nowhere to go.
       if (!answer.insertid && !refused(answer) && this.pictures().length)
         throw new TransportError(200, answer);
@@ -138,9 +147,19 @@ export class ObservationResponse {
     void this.leave();
   }
 
+  /** Several people may take a step: the words of whoever is second would replace those of the first. */
+  private async hasMovedOn(): Promise<boolean> {
+    const asked = this.api[this.settings.read](detailsQuery(this.id, this.user));
+    const now = await within(
+      patience.meanwhile,
+      asked.then((answer) => rowsOf<ObservationDetails>(answer)[0]).catch(() => undefined),
+    );
+    return !!now && now.status !== this.details.status;
+  }
+
   private upload(insertid: Id): Promise<boolean> {
     const { upload, pictures, atMost } = this.step;
-    const send = (files: Blob[]) => upload!(this.uploads, insertid, files, this.userType);
+    const send = (files: Blob[]) => upload!(this.uploads, insertid, files, this.user.getUserType());
     const joined = {
       list: pictureList(this.id, pictures!),
       stored: addresses(this.details[pictures!]).length,

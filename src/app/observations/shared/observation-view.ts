@@ -12,6 +12,7 @@ import { deviceBack } from '../../device/back-button';
 import { readPosition } from '../../device/position';
 import { addresses } from '../../ui/files/file-tiles';
 import type { MapPoint } from '../../ui/stage-map';
+import { detailsQuery } from '../observation';
 
 /** The record, and who closed it (2.0) or heads its area (3). */
 type DetailsAnswer = Rows<ObservationDetails> & { soName?: string | null; areaHead?: AreaHead[] };
@@ -66,12 +67,7 @@ export class ObservationView {
   private readonly type = routeParam('type');
   private readonly known = routeParam('status') ?? '';
   private readonly leaveFor = leaveTo(this.settings.ways);
-  private readonly query = {
-    incId: this.id,
-    orgRefID: this.user.getORGId(),
-    plantRefID: this.user.getPlantId(),
-    usertype: this.user.getUserType(),
-  };
+  private readonly query = detailsQuery(this.id, this.user);
 
   private readonly record = new Reading<DetailsAnswer>(
     async () => {

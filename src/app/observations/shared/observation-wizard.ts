@@ -21,7 +21,6 @@ import { pictureList } from './observation-view';
 import { WIZARD } from './wizard-settings';
 
 const busy = 'Submitting Observation..';
-const takenUp = 'Somebody has this observation by now. It can no longer be changed.';
 
 /** Whether each has been made. */
 export const choiceChecks = (...choices: Pick<Choice<object>, 'check'>[]): Check[] =>
@@ -65,8 +64,8 @@ export class ObservationWizard {
       // Meanwhile the draft may have said that it saves a name.
       this.overlays.showLoadingForDuration(busy, 0);
       // Who repeats their own save is not turned away by what others have done since.
-      const isRepeated = alike(record, this.unanswered);
-      if (!isRepeated && (await this.draft.isTakenUp())) return { success: 0, message: takenUp, data: 0 };
+      const message = alike(record, this.unanswered) ? undefined : await this.draft.hindrance();
+      if (message) return { success: 0, message, data: 0 };
       this.unanswered = record;
       const answer = await this.api[this.settings.save](record);
       this.unanswered = undefined;
