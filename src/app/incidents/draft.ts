@@ -8,10 +8,9 @@ import { Reading, first, onRetry } from '../core/screen/reading';
 import { SignedInUser } from '../core/signed-in-user';
 import { organisation, sites } from '../core/sites';
 import { storedList } from '../core/stored';
-import { patience } from '../core/wire/exchange';
+import { meanwhile } from '../core/wire/exchange';
 import type { IncidentReport, InjuredPerson } from '../core/wire/rows/incidents';
 import type { Employee, Organisation } from '../core/wire/rows/shared';
-import { within } from '../core/within';
 import { currentPosition } from '../device/position';
 import { type Field, emptyHidden, fillFrom, recordOf } from '../ui/fields/form-fields';
 import type { Attachment } from '../ui/files/attachments';
@@ -173,10 +172,7 @@ export class Draft {
   private async isOutdated(record: object): Promise<boolean> {
     const { edited, found } = this;
     if (!edited || !found) return false;
-    const now = await within(
-      patience.meanwhile,
-      this.read(edited).catch(() => undefined),
-    );
+    const now = await meanwhile(this.read(edited));
     if (now && Object.keys(record).some((name) => !alike(now.fields[name], found[name]))) return true;
     this.found = undefined;
     return false;

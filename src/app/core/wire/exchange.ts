@@ -1,5 +1,5 @@
 import { settings } from '../settings';
-import { deadline } from '../within';
+import { deadline, within } from '../within';
 import { TransportError } from './answer';
 import { decrypt, encrypt } from './cipher';
 
@@ -29,6 +29,13 @@ export async function exchange(path: string, request: RequestInit): Promise<unkn
 /** The answer to what a form asks before it can save. It fails as soon as the save itself would. */
 export const beforeSaving = <Result>(asked: Promise<Result>): Promise<Result> =>
   deadline(patience.saving)(asked);
+
+/** What others have done since a form was opened; nothing where that can't be had in time. */
+export const meanwhile = <Result>(asked: Promise<Result>): Promise<Result | undefined> =>
+  within(
+    patience.meanwhile,
+    asked.catch(() => undefined),
+  );
 
 export function encryptPayload(record: object): { data: string } {
   return { data: encrypt(JSON.stringify(record)) };

@@ -10,7 +10,7 @@ import { Overlays } from '../../core/screen/overlays';
 import { Reading, first } from '../../core/screen/reading';
 import { submission } from '../../core/screen/submission';
 import { SignedInUser } from '../../core/signed-in-user';
-import { patience } from '../../core/wire/exchange';
+import { meanwhile, patience } from '../../core/wire/exchange';
 import { clause, listQuery } from '../../core/wire/list-query';
 import { deadline, within } from '../../core/within';
 import { EmptyState } from '../../ui/empty-state';
@@ -171,10 +171,7 @@ export default class EditEptwPage {
 
   /** What a custodian has changed, initiators may change once more, but not before they have seen it. */
   private async saveAsInitiator(inTime: ReturnType<typeof deadline>) {
-    const now = await within(
-      patience.meanwhile,
-      this.readAgain().catch(() => undefined),
-    );
+    const now = await meanwhile(this.readAgain());
     if (now && custodiansOf(now.data[0]) !== custodiansOf(this.draft.permit()!)) {
       return { success: 0, message: isChangedBy('A custodian'), data: '' };
     }

@@ -7,7 +7,7 @@ import { RestApi, granted } from '../../core/rest-api';
 import { routeParam } from '../../core/screen/navigation';
 import { Reading } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
-import { patience } from '../../core/wire/exchange';
+import { meanwhile, patience } from '../../core/wire/exchange';
 import { clause, listQuery } from '../../core/wire/list-query';
 import type { Employee } from '../../core/wire/rows/shared';
 import { within } from '../../core/within';
@@ -50,7 +50,7 @@ export class OpenPermit {
   readonly state = this.reading.state;
   readonly load = () => this.reading.reload();
   /** For what others have done meanwhile: the page may have stood open for hours. Without an answer all stays as known. */
-  readonly catchUp = () => within(patience.meanwhile, this.load());
+  readonly catchUp = () => meanwhile(this.load());
 
   readonly permit = computed(() => this.reading.value()?.permit ?? {});
   readonly initiatorsVersion = computed(() => this.reading.value()?.initiators);

@@ -7,9 +7,8 @@ import { Navigation, routeParam, routeRecord } from '../../core/screen/navigatio
 import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
 import { SignedInUser } from '../../core/signed-in-user';
-import { patience } from '../../core/wire/exchange';
+import { meanwhile } from '../../core/wire/exchange';
 import type { ObservationDetails } from '../../core/wire/rows/observations';
-import { within } from '../../core/within';
 import { Position, currentPosition } from '../../device/position';
 import { MissingPart } from '../../ui/fields/missing-part';
 import { Attachment, Attachments } from '../../ui/files/attachments';
@@ -150,10 +149,7 @@ export class ObservationResponse {
   /** Several people may take a step: the words of whoever is second would replace those of the first. */
   private async hasMovedOn(): Promise<boolean> {
     const asked = this.api[this.settings.read](detailsQuery(this.id, this.user));
-    const now = await within(
-      patience.meanwhile,
-      asked.then((answer) => rowsOf<ObservationDetails>(answer)[0]).catch(() => undefined),
-    );
+    const now = await meanwhile(asked.then((answer) => rowsOf<ObservationDetails>(answer)[0]));
     return !!now && now.status !== this.details.status;
   }
 
