@@ -1,3 +1,5 @@
+import { typeOf } from '../../src/app/eptw/permit';
+import { STEPS, stepsOf, type StepName } from '../../src/app/eptw/steps';
 import { find, type Call } from '../call';
 import { permitStages, permitStageUploads } from '../permit-stages';
 import { permits, permitUploads } from '../permits';
@@ -6,8 +8,6 @@ import type { Data } from '../store';
 import { daysFromNow } from './observations';
 import { personId, type Who } from './organisations';
 import { sampleSteps, type Visit } from './permit-steps';
-import { typeOf } from '../../src/app/eptw/permit';
-import { STEPS, stepsOf, type StepName } from '../../src/app/eptw/steps';
 
 const handlers = { ...permits, ...permitStages };
 const uploads = { ...permitUploads, ...permitStageUploads };

@@ -22,7 +22,7 @@ import {
   recordOf,
   tenDigitNumber,
 } from '../ui/fields/form-fields';
-import { MissingPart, FormPart } from '../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../ui/fields/missing-part';
 import { localText } from '../ui/fields/time-field';
 import { PeopleList, type PersonForm } from '../ui/lists/people-list';
 import { areasOf } from './accident';
@@ -209,7 +209,7 @@ export class InjuredForm implements PersonForm<InjuredPersonEntry> {
       margin: 8px 8px 0 0;
     }
   `,
-  imports: [BodyFigure, Chip, FormFields, PeopleList, FormPart],
+  imports: [BodyFigure, Chip, FormFields, FormPart, PeopleList],
 })
 export class InjuredPeople {
   protected readonly draft = inject(AccidentDraft);

@@ -6,6 +6,7 @@ import { sameId } from '../core/identifiers';
 import { leaveTo, tabOf, toNotices } from '../core/screen/leave-to';
 import { Navigation, routeParam } from '../core/screen/navigation';
 import { Reading } from '../core/screen/reading';
+import { today } from '../core/screen/today';
 import { SignedInUser } from '../core/signed-in-user';
 import type { ChecklistAssignment } from '../core/wire/rows/checklists';
 import { EmptyState } from '../ui/empty-state';
@@ -13,7 +14,6 @@ import { PageHeader } from '../ui/page-header';
 import { AssignmentSummary } from './assignment-summary';
 import { Assignments } from './assignments';
 import { getCurrentStatus } from './progress';
-import { today } from '../core/screen/today';
 
 addIcons({ documentTextOutline, eyeOutline });
 

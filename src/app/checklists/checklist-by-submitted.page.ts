@@ -12,13 +12,13 @@ import { dateText, getyyyyMMddFormattedDate } from '../core/dates';
 import { RestApi, listed, rowsOf } from '../core/rest-api';
 import { Navigation, routeParam, routeRecord } from '../core/screen/navigation';
 import { Reading } from '../core/screen/reading';
+import { today } from '../core/screen/today';
 import type { ChecklistAssignment, ChecklistPerson } from '../core/wire/rows/checklists';
 import { EmptyState } from '../ui/empty-state';
 import { LoadingRows } from '../ui/lists/loading-rows';
 import { PullToRefresh } from '../ui/lists/pull-to-refresh';
 import { PageHeader } from '../ui/page-header';
 import { Assignments } from './assignments';
-import { today } from '../core/screen/today';
 
 /** Who has submitted a checklist, now and before, or who has yet to. */
 @Component({

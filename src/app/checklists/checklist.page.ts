@@ -20,7 +20,7 @@ import { isOn } from '../core/stored';
 import type { DynamicResponse } from '../core/wire/rows/checklists';
 import { deviceBack } from '../device/back-button';
 import { ListedRow } from '../ui/fields/listed-row';
-import { MissingPart, FormPart } from '../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../ui/fields/missing-part';
 import { OneOf } from '../ui/fields/one-of';
 import { Refuses } from '../ui/fields/refuses';
 import { TextBox } from '../ui/fields/text-box';
@@ -47,6 +47,7 @@ const notSaved = 'Unable to save your answer. Please try again.';
   imports: [
     AttachmentBox,
     FileTiles,
+    FormPart,
     IonButton,
     IonContent,
     IonFooter,
@@ -59,7 +60,6 @@ const notSaved = 'Unable to save your answer. Please try again.';
     PageHeader,
     Refuses,
     ResponseEditor,
-    FormPart,
     TextBox,
   ],
 })

@@ -3,6 +3,7 @@ import { FileUploadService } from '../core/file-upload';
 import { type Id, sameId } from '../core/identifiers';
 import { RestApi, TransportError, granted, rowsSoFar, rowsThere } from '../core/rest-api';
 import { Reading } from '../core/screen/reading';
+import { today } from '../core/screen/today';
 import { isOn } from '../core/stored';
 import { beforeSaving } from '../core/wire/exchange';
 import type { ChecklistAnswer, ChecklistQuestion, DynamicResponse } from '../core/wire/rows/checklists';
@@ -10,7 +11,6 @@ import { Attachments } from '../ui/files/attachments';
 import { AnswerDraft } from './answer-draft';
 import { Assignments } from './assignments';
 import { saveAnswer } from './questions';
-import { today } from '../core/screen/today';
 
 const tooLate = 'The inspection had been submitted already, without your last change.';
 

@@ -3,6 +3,7 @@ import { IonCard, IonCardContent, IonContent, IonLabel, IonSegment, IonSegmentBu
 import { sameId } from '../core/identifiers';
 import { Navigation } from '../core/screen/navigation';
 import { Reading } from '../core/screen/reading';
+import { today } from '../core/screen/today';
 import type { ChecklistAssignment } from '../core/wire/rows/checklists';
 import { EmptyState } from '../ui/empty-state';
 import { LoadingRows } from '../ui/lists/loading-rows';
@@ -10,7 +11,6 @@ import { PullToRefresh } from '../ui/lists/pull-to-refresh';
 import { PageHeader } from '../ui/page-header';
 import { AssignmentSummary } from './assignment-summary';
 import { Assignments, FREQUENCIES } from './assignments';
-import { today } from '../core/screen/today';
 
 /** What users are to inspect and what they have others inspect, by how often it falls due. */
 @Component({

@@ -4,8 +4,8 @@ import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
 import { dateText, formatInstant } from '../core/dates';
 import { Overlays } from '../core/screen/overlays';
-import { type DayRange, RangeCalendar } from '../ui/fields/range-calendar';
 import { today } from '../core/screen/today';
+import { type DayRange, RangeCalendar } from '../ui/fields/range-calendar';
 
 addIcons({ calendarOutline });
 

@@ -6,7 +6,7 @@ import { Overlays } from '../core/screen/overlays';
 import { Reading } from '../core/screen/reading';
 import { submission } from '../core/screen/submission';
 import { listQuery } from '../core/wire/list-query';
-import { MissingPart, FormPart } from '../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../ui/fields/missing-part';
 import { PickField } from '../ui/fields/pick-field';
 import { Refuses } from '../ui/fields/refuses';
 import { AttachmentBox } from '../ui/files/attachment-box';
@@ -20,7 +20,7 @@ import type { ResponseDraft } from './response-draft';
 @Component({
   selector: 'app-response-editor',
   templateUrl: './response-editor.html',
-  imports: [AttachmentBox, FileTiles, IonButton, IonInput, PickField, Refuses, ResponseForm, FormPart],
+  imports: [AttachmentBox, FileTiles, FormPart, IonButton, IonInput, PickField, Refuses, ResponseForm],
 })
 export class ResponseEditor {
   private readonly api = inject(RestApi);

@@ -10,7 +10,7 @@ import { Overlays } from '../core/screen/overlays';
 import { submission } from '../core/screen/submission';
 import type { InjuredPerson } from '../core/wire/rows/incidents';
 import { FormFields, fieldChecks } from '../ui/fields/form-fields';
-import { type Check, MissingPart, FormPart } from '../ui/fields/missing-part';
+import { type Check, FormPart, MissingPart } from '../ui/fields/missing-part';
 import { RowEditor } from '../ui/fields/row-editor';
 import { AttachmentBox } from '../ui/files/attachment-box';
 import { Attachments } from '../ui/files/attachments';
@@ -35,6 +35,7 @@ addIcons({ chevronDownOutline });
     AttachmentBox,
     ChosenList,
     FormFields,
+    FormPart,
     IonButton,
     IonContent,
     IonIcon,
@@ -43,7 +44,6 @@ addIcons({ chevronDownOutline });
     PageHeader,
     PeopleList,
     RowEditor,
-    FormPart,
     Step,
     StepFrame,
   ],

@@ -7,7 +7,7 @@ import { submission } from '../../core/screen/submission';
 import { isOn } from '../../core/stored';
 import type { Employee } from '../../core/wire/rows/shared';
 import { Chip } from '../../ui/fields/chip';
-import { MissingPart, FormPart } from '../../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../../ui/fields/missing-part';
 import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { TimeField } from '../../ui/fields/time-field';
 import { FormSheet } from '../../ui/form-sheet';
@@ -64,7 +64,7 @@ import { AccidentDraft, type Investigator } from '../draft';
       gap: 8px;
     }
   `,
-  imports: [Chip, FormSheet, PickOrAdd, FormPart, TimeField],
+  imports: [Chip, FormPart, FormSheet, PickOrAdd, TimeField],
 })
 export class AssignPersonnel {
   readonly open = model.required<boolean>();

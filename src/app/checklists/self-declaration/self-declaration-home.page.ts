@@ -7,11 +7,11 @@ import { RestApi, rowsSoFar } from '../../core/rest-api';
 import { Navigation } from '../../core/screen/navigation';
 import { Overlays } from '../../core/screen/overlays';
 import { Reading } from '../../core/screen/reading';
+import { today } from '../../core/screen/today';
 import { SignedInUser } from '../../core/signed-in-user';
 import { LoadingRows } from '../../ui/lists/loading-rows';
 import { PullToRefresh } from '../../ui/lists/pull-to-refresh';
 import { PageHeader } from '../../ui/page-header';
-import { today } from '../../core/screen/today';
 import { JustDeclared, declarationId, isDeclared } from './declaration';
 import { Verdict } from './verdict';
 

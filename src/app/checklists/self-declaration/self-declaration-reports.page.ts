@@ -6,6 +6,7 @@ import { dateText, formatInstant } from '../../core/dates';
 import { RestApi, rowsOf } from '../../core/rest-api';
 import { Navigation } from '../../core/screen/navigation';
 import { Reading } from '../../core/screen/reading';
+import { today } from '../../core/screen/today';
 import type { ChecklistPerson } from '../../core/wire/rows/checklists';
 import { EmptyState } from '../../ui/empty-state';
 import { LoadingRows } from '../../ui/lists/loading-rows';
@@ -13,7 +14,6 @@ import { PullToRefresh } from '../../ui/lists/pull-to-refresh';
 import { RecordCard } from '../../ui/lists/record-card';
 import { PageHeader } from '../../ui/page-header';
 import { ReportDay } from '../report-day';
-import { today } from '../../core/screen/today';
 import { declarationId } from './declaration';
 
 addIcons({ calendarOutline });

@@ -8,7 +8,7 @@ import { Reading } from '../../core/screen/reading';
 import { submission } from '../../core/screen/submission';
 import { SignedInUser } from '../../core/signed-in-user';
 import { deviceBack } from '../../device/back-button';
-import { MissingPart, FormPart } from '../../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
 import { LoadingRows } from '../../ui/lists/loading-rows';
 import { PageHeader } from '../../ui/page-header';
@@ -31,6 +31,7 @@ import { ANSWERS, JustDeclared, isSafe, titleOf, unsafeFirst } from './declarati
     }
   `,
   imports: [
+    FormPart,
     IonButton,
     IonCard,
     IonCardContent,
@@ -40,7 +41,6 @@ import { ANSWERS, JustDeclared, isSafe, titleOf, unsafeFirst } from './declarati
     LoadingRows,
     OneOf,
     PageHeader,
-    FormPart,
   ],
 })
 export default class SelfDeclarationPage {

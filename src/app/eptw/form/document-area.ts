@@ -15,7 +15,7 @@ addIcons({ chevronDownOutline });
   selector: 'app-document-area',
   templateUrl: './document-area.html',
   styleUrl: './document-area.css',
-  imports: [AttachmentBox, FileTiles, IonIcon, FormPart],
+  imports: [AttachmentBox, FileTiles, FormPart, IonIcon],
 })
 export class DocumentArea {
   protected readonly draft = inject(Draft);

@@ -15,7 +15,7 @@ import { Draft } from './draft';
   selector: 'app-permit-form',
   templateUrl: './permit-form.html',
   styleUrl: './permit-form.css',
-  imports: [DaysField, DocumentArea, FormFields, PickField, RowEditor, FormPart, SignaturePad, StandIn],
+  imports: [DaysField, DocumentArea, FormFields, FormPart, PickField, RowEditor, SignaturePad, StandIn],
 })
 export class PermitForm {
   protected readonly draft = inject(Draft);

@@ -5,7 +5,7 @@ import type { Sending } from '../../core/outbox/save';
 import { EPTW_QUE_FOR_ISOLATOR } from '../../core/permit-codes';
 import { granted, refused } from '../../core/rest-api';
 import { Overlays } from '../../core/screen/overlays';
-import { MissingPart, FormPart } from '../../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
 import { RowEditor } from '../../ui/fields/row-editor';
 import { TextBox } from '../../ui/fields/text-box';
@@ -25,7 +25,7 @@ type Step = ReturnType<typeof isolatorsLockOut>['sequence'][number];
   selector: 'app-isolation-sheet',
   templateUrl: './isolation-sheet.html',
   styleUrl: './isolation-sheet.css',
-  imports: [IonButton, LabelCard, LockOutSection, OneOf, RowEditor, FormPart, StageSheet, TextBox],
+  imports: [FormPart, IonButton, LabelCard, LockOutSection, OneOf, RowEditor, StageSheet, TextBox],
 })
 export class IsolationSheet implements SheetPart {
   private readonly missingPart = inject(MissingPart);

@@ -9,7 +9,7 @@ import { refused } from '../../core/rest-api';
 import { isOn } from '../../core/stored';
 import { API } from '../../core/wire/endpoints';
 import { type TextField, FormFields, fieldChecks, notZero } from '../../ui/fields/form-fields';
-import { type Check, MissingPart, FormPart } from '../../ui/fields/missing-part';
+import { type Check, FormPart, MissingPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
 import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { LabelCard, type Labelled } from '../../ui/lists/label-card';
@@ -29,6 +29,7 @@ addIcons({ checkmark });
   templateUrl: './issuer-sheet.html',
   imports: [
     FormFields,
+    FormPart,
     IonButton,
     IonIcon,
     LabelCard,
@@ -36,7 +37,6 @@ addIcons({ checkmark });
     OneOf,
     PickOrAdd,
     RescuePlanForm,
-    FormPart,
     StageSheet,
   ],
 })

@@ -17,7 +17,7 @@ import { API } from '../../core/wire/endpoints';
 import { patience } from '../../core/wire/exchange';
 import type { Row } from '../../core/wire/rows/shared';
 import { within } from '../../core/within';
-import { MissingPart, FormPart } from '../../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
 import { TickList } from '../../ui/fields/tick-list';
 import {
@@ -179,7 +179,7 @@ const flagText = (flag: unknown): string => (isOn(flag) ? 'Yes' : 'No');
       gap: var(--app-gap);
     }
   `,
-  imports: [NgTemplateOutlet, OneOf, FormPart, TickList],
+  imports: [FormPart, NgTemplateOutlet, OneOf, TickList],
 })
 export class LockOutSection {
   readonly lockOut = input.required<LockOut>();

@@ -17,7 +17,7 @@ import type { Asked, Questions } from './questions';
   selector: 'app-question-list',
   templateUrl: './question-list.html',
   styleUrl: './question-list.css',
-  imports: [AttachmentBox, IonButton, LabelCard, OneOf, FormPart, StandIn, TextBox, TickList],
+  imports: [AttachmentBox, FormPart, IonButton, LabelCard, OneOf, StandIn, TextBox, TickList],
 })
 export class QuestionList {
   readonly questions = input.required<Questions>();

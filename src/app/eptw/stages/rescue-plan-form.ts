@@ -7,7 +7,7 @@ import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
 import { storedJson } from '../../core/stored';
 import { type TextField, FormFields, fieldChecks } from '../../ui/fields/form-fields';
-import { type Check, MissingPart, FormPart } from '../../ui/fields/missing-part';
+import { type Check, FormPart, MissingPart } from '../../ui/fields/missing-part';
 import { Signature, SignaturePad, addressOf } from '../../ui/fields/signature-pad';
 import { AttachmentBox } from '../../ui/files/attachment-box';
 import type { Attachment } from '../../ui/files/attachments';
@@ -32,7 +32,7 @@ import { OpenPermit } from './open-permit';
       color: var(--app-danger);
     }
   `,
-  imports: [AttachmentBox, FormFields, FormSheet, LabelCard, RescuePlanText, FormPart, SignaturePad],
+  imports: [AttachmentBox, FormFields, FormPart, FormSheet, LabelCard, RescuePlanText, SignaturePad],
 })
 export class RescuePlanForm {
   readonly entries = new Entries();

@@ -23,7 +23,7 @@ import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
 import type { Endpoint } from '../../core/wire/endpoints';
 import type { Position } from '../../device/position';
-import { MissingPart, FormPart } from '../../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../../ui/fields/missing-part';
 import { Signature, SignaturePad, addressOf } from '../../ui/fields/signature-pad';
 import { TextBox } from '../../ui/fields/text-box';
 import { FormSheet } from '../../ui/form-sheet';
@@ -125,7 +125,7 @@ const isOtherWork = 'The type of work has changed. Please answer its own checkli
 @Component({
   selector: 'app-stage-sheet',
   templateUrl: './stage-sheet.html',
-  imports: [FormSheet, IonInput, NgTemplateOutlet, QuestionList, FormPart, SignaturePad, TextBox],
+  imports: [FormPart, FormSheet, IonInput, NgTemplateOutlet, QuestionList, SignaturePad, TextBox],
 })
 export class StageSheet {
   private readonly connection = inject(ConnectionService);

@@ -8,7 +8,7 @@ import type { Sending } from '../../core/outbox/save';
 import { Overlays } from '../../core/screen/overlays';
 import { API } from '../../core/wire/endpoints';
 import { type Field, FormFields, fieldChecks } from '../../ui/fields/form-fields';
-import { MissingPart, FormPart } from '../../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
 import { Signature, SignaturePad, addressOf } from '../../ui/fields/signature-pad';
 import { TextBox } from '../../ui/fields/text-box';
@@ -34,12 +34,12 @@ const declaration = DECLARATION.english + DECLARATION.hindi;
   imports: [
     BlobImage,
     FormFields,
+    FormPart,
     IonButton,
     IonIcon,
     IonInput,
     LabelCard,
     OneOf,
-    FormPart,
     SignaturePad,
     StageSheet,
     TextBox,

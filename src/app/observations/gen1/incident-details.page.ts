@@ -23,7 +23,7 @@ import { generation1 } from './generation-1';
     </app-observation-wizard>
   `,
   providers: [{ provide: WIZARD, useValue: generation1.wizard }, Draft],
-  imports: [ObservationWizard, FormPart, TextBox],
+  imports: [FormPart, ObservationWizard, TextBox],
 })
 export default class IncidentDetailsPage {
   protected readonly description = signal('');

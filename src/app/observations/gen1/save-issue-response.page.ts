@@ -34,11 +34,11 @@ import { PointChanges } from './point-changes';
   imports: [
     ActionPointsForm,
     AttachmentBox,
+    FormPart,
     IonCheckbox,
     IonInput,
     NgTemplateOutlet,
     ResponseForm,
-    FormPart,
     TextBox,
   ],
 })

@@ -29,7 +29,7 @@ import { generation3 } from './generation-3';
     </app-observation-wizard>
   `,
   providers: [{ provide: WIZARD, useValue: generation3.wizard }, Draft],
-  imports: [DescriptionField, ObservationWizard, PickOrAdd, FormPart],
+  imports: [DescriptionField, FormPart, ObservationWizard, PickOrAdd],
 })
 export default class Createuauc3Page {
   private readonly api = inject(RestApi);

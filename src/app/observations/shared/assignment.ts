@@ -11,7 +11,7 @@ import { SignedInUser } from '../../core/signed-in-user';
 import { beforeSaving } from '../../core/wire/exchange';
 import type { Department, Employee } from '../../core/wire/rows/shared';
 import { Choice } from '../../ui/fields/choice';
-import { MissingPart, FormPart } from '../../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../../ui/fields/missing-part';
 import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { TextBox } from '../../ui/fields/text-box';
 import { AttachmentBox } from '../../ui/files/attachment-box';
@@ -38,7 +38,7 @@ const halfDone: Answer = {
       text-align: end;
     }
   `,
-  imports: [AttachmentBox, FormSheet, IonButton, PickOrAdd, FormPart, TextBox],
+  imports: [AttachmentBox, FormPart, FormSheet, IonButton, PickOrAdd, TextBox],
 })
 export class AssignmentLine {
   private readonly api = inject(RestApi);

@@ -53,7 +53,7 @@ export function described(description: Choice<Description>): object {
     />
   `,
   styles: ':host { display: contents }',
-  imports: [PickOrAdd, FormPart],
+  imports: [FormPart, PickOrAdd],
 })
 export class DescriptionField {
   readonly choice = input.required<Choice<Description>>();

@@ -10,7 +10,7 @@ import { ObservationResponse } from './observation-response';
 @Component({
   selector: 'app-observation-response',
   templateUrl: './observation-response-form.html',
-  imports: [AttachmentBox, LowerCasePipe, ResponseForm, FormPart, TextBox],
+  imports: [AttachmentBox, FormPart, LowerCasePipe, ResponseForm, TextBox],
 })
 export class ObservationResponseForm {
   protected readonly form = inject(ObservationResponse);

@@ -8,7 +8,7 @@ import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
 import { locationIsOn } from '../../device/position';
 import { Choice } from '../../ui/fields/choice';
-import { type Check, MissingPart, FormPart } from '../../ui/fields/missing-part';
+import { type Check, FormPart, MissingPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
 import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { AttachmentBox } from '../../ui/files/attachment-box';
@@ -30,7 +30,7 @@ export const choiceChecks = (...choices: Pick<Choice<object>, 'check'>[]): Check
 @Component({
   selector: 'app-observation-wizard',
   templateUrl: './observation-wizard.html',
-  imports: [AttachmentBox, MomentField, OneOf, PickOrAdd, FormPart, Step, StepFrame],
+  imports: [AttachmentBox, FormPart, MomentField, OneOf, PickOrAdd, Step, StepFrame],
 })
 export class ObservationWizard {
   /** What is missing among the generation's own entries. */

@@ -1,7 +1,7 @@
-import { editing } from '../gen3/edit-issue-response-obs3.page';
 import { generation1 } from '../gen1/generation-1';
 import { generation2 } from '../gen2/generation-2';
 import { generation3 } from '../gen3/generation-3';
+import { editing } from '../gen3/edit-issue-response-obs3.page';
 import { ResponseDraft, approvalOf, responseChecks } from './response-draft';
 
 const draft: ResponseDraft = {

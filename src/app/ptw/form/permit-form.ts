@@ -13,7 +13,7 @@ import { submission } from '../../core/screen/submission';
 import { listQuery } from '../../core/wire/list-query';
 import { DaysField } from '../../ui/fields/days-field';
 import { FormFields } from '../../ui/fields/form-fields';
-import { MissingPart, FormPart } from '../../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../../ui/fields/missing-part';
 import { OneOf } from '../../ui/fields/one-of';
 import { TextBox } from '../../ui/fields/text-box';
 import { TickList } from '../../ui/fields/tick-list';
@@ -62,10 +62,10 @@ export interface VerifierTap {
     DaysField,
     Entered,
     FormFields,
+    FormPart,
     IonIcon,
     ListButton,
     OneOf,
-    FormPart,
     Spinner,
     Step,
     StepFrame,

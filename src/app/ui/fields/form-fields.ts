@@ -147,7 +147,7 @@ export function pickName(
   templateUrl: './form-fields.html',
   styleUrl: './form-fields.css',
   host: { '[class.line]': 'inLine()' },
-  imports: [IonInput, OneOf, PickOrAdd, Refuses, FormPart, TextBox, TickList, TimeField],
+  imports: [FormPart, IonInput, OneOf, PickOrAdd, Refuses, TextBox, TickList, TimeField],
 })
 export class FormFields {
   readonly fields = input.required<readonly Field[]>();
