@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/wire/endpoints';
 import { listQuery } from '../src/app/core/wire/list-query';
-import { addPicture, expect, holdBack, lose, pick, signOut, tap, test } from './orvane';
+import { addPicture, expect, holdBack, lose, loseAnswer, pick, signOut, tap, test } from './orvane';
 
 const allReports = { ...listQuery() };
 const box = (page: Page, label: string) => page.getByRole('textbox', { name: label, exact: true });
@@ -79,10 +79,7 @@ test('who investigates their own report loses neither it nor the injured, whatev
   await box(page, 'Description:').fill('Burned at the boiler');
   await box(page, 'Immediate Corrective Action Taken:').fill('Valve closed');
 
-  // The server has it, but the answer gets lost.
-  await page.route(`/${API.API_SAVE_AIREPORT_PIR}`, async (route) => (await route.fetch(), route.abort()), {
-    times: 1,
-  });
+  await loseAnswer(page, API.API_SAVE_AIREPORT_PIR);
   await tap(page, 'Save PIR');
   await tap(page, 'Yes');
   await said(page, 'Unable to save accident details. Please try again.');

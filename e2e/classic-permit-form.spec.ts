@@ -3,7 +3,7 @@ import type { Answer, Rows } from '../src/app/core/rest-api';
 import { API } from '../src/app/core/wire/endpoints';
 import { listQuery } from '../src/app/core/wire/list-query';
 import type { ClassicPermit, ClassicPermitAnswer } from '../src/app/core/wire/rows/ptw';
-import { expect, lose, tap, test } from './orvane';
+import { expect, lose, loseAnswer, tap, test } from './orvane';
 
 const allOfPlant = { ...listQuery({ plant_Id: 11, sorttype: 'desc' }) };
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
@@ -95,15 +95,7 @@ test('a permit is raised once, with all its answers and documents, whatever gets
   await page.getByPlaceholder('Brief Description of Work').fill('Weld the drum');
   await page.getByRole('checkbox').check();
 
-  // The server has it, but its answer gets lost.
-  await page.route(
-    `/${API.API_N_PTW_SAVE}`,
-    async (route) => {
-      await route.fetch();
-      await route.abort();
-    },
-    { times: 1 },
-  );
+  await loseAnswer(page, API.API_N_PTW_SAVE);
   await save(page);
   await expect(page.getByText('Unable to create PTW. Please try again.')).toBeVisible();
   // What it shows is what is stored.

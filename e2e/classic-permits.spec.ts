@@ -1,5 +1,6 @@
 import { type Page, type Route } from '@playwright/test';
-import { expect, tap, test } from './orvane';
+import { API } from '../src/app/core/wire/endpoints';
+import { expect, loseAnswer, tap, test } from './orvane';
 
 const tab = (page: Page, name: string) => page.locator('ion-segment-button', { hasText: name }).click();
 
@@ -105,12 +106,7 @@ test('an initiator finds their permit, changes an answer, and closes it', async 
   const watch = page.getByRole('radiogroup', { name: /fire watch/ });
   const no = watch.getByRole('radio', { name: 'No', exact: true });
   const yes = watch.getByRole('radio', { name: 'Yes' });
-  // It is stored, but nobody hears of it.
-  const storedOnly = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
-  await page.route('**/permit/question/response/save', storedOnly, { times: 1 });
+  await loseAnswer(page, API.API_N_PTW_Q_SAVE);
   await no.click();
   await expect(page.getByText('Unable to submit the answer. Please try again.')).toBeVisible();
   await expect(no).toBeChecked();

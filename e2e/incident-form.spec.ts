@@ -3,7 +3,7 @@ import type { Page as ListPage } from '../src/app/core/rest-api';
 import { API } from '../src/app/core/wire/endpoints';
 import { clause, listQuery } from '../src/app/core/wire/list-query';
 import type { IncidentReport } from '../src/app/core/wire/rows/incidents';
-import { addPicture, expect, pick, tap, test } from './orvane';
+import { addPicture, expect, loseAnswer, pick, tap, test } from './orvane';
 
 const cards = (page: Page) => page.locator('app-ir-list app-record-card');
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
@@ -96,14 +96,7 @@ test('a fire is reported with somebody injured, a typed section and a photo; a l
   await next(page, 'Do you have a picture?');
   await addPicture(page, 'Take Photo');
 
-  await page.route(
-    `/${API.API_IR_SAVE_INCIDENT}`,
-    async (route) => {
-      await route.fetch();
-      await route.abort();
-    },
-    { times: 1 },
-  );
+  await loseAnswer(page, API.API_IR_SAVE_INCIDENT);
   await tap(page, 'Save');
   await expect(page.getByText('Unable to save incident report. Please try again.')).toBeVisible();
   await tap(page, 'Save');

@@ -1,5 +1,5 @@
-import type { Route } from '@playwright/test';
-import { expect, tap, test } from './orvane';
+import { API } from '../src/app/core/wire/endpoints';
+import { expect, loseAnswer, tap, test } from './orvane';
 
 test('an inspection outlasts lost answers, and is submitted only once the server says so', async ({
   page,
@@ -156,8 +156,7 @@ test('the final submit finds what is open since midnight, and an earlier one who
     await next.click();
   }
   await expect(page.getByLabel('Answer *')).toHaveValue('11.5');
-  const lose = (route: Route) => route.fetch().then(() => route.abort());
-  await page.route('**/answer/finalSubmit', lose, { times: 1 });
+  await loseAnswer(page, API.API_INSPECTION_FINAL_SUBMIT);
   await submit();
   await expect(page.getByText('Unable to submit inspection.')).toBeVisible();
   // Nothing can be changed any more, and nobody is told that it was.

@@ -111,6 +111,10 @@ export async function draw(page: Page, box = page.locator('body')): Promise<void
 export const lose = (page: Page, path: Endpoint) =>
   page.route(`/${path}`, (route) => route.abort(), { times: 1 });
 
+/** The server gets the next request to this path, but its answer gets lost. */
+export const loseAnswer = (page: Page, path: Endpoint) =>
+  page.route(`/${path}`, async (route) => (await route.fetch(), route.abort()), { times: 1 });
+
 /** Answers to this path wait until what this gives is called. */
 export async function holdBack(page: Page, path: Endpoint, times?: number): Promise<() => void> {
   let release!: () => void;

@@ -2,7 +2,18 @@ import type { Page } from '@playwright/test';
 import type { PermitPage } from '../src/app/core/rest-api';
 import { API } from '../src/app/core/wire/endpoints';
 import { clause, listQuery } from '../src/app/core/wire/list-query';
-import { draw, expect, holdBack, openPermits, permitCards, pick, signOut, tap, test } from './orvane';
+import {
+  draw,
+  expect,
+  holdBack,
+  loseAnswer,
+  openPermits,
+  permitCards,
+  pick,
+  signOut,
+  tap,
+  test,
+} from './orvane';
 import { link, openPermit, save, sheet, sheetIsClosed } from './permits';
 
 async function attach(page: Page, section: string, button = 'Upload File'): Promise<void> {
@@ -46,16 +57,8 @@ test('raised without network, a permit arrives whole, and once', async ({ page, 
   await permitCards(page).first().click();
   await expect(page.getByText('Data is not synced yet.')).toBeVisible();
 
-  // The server has it, but the answer gets lost.
   const saved = page.waitForResponse(`/${API.API_SAVE_EPTW}`);
-  await page.route(
-    `/${API.API_SAVE_EPTW}`,
-    async (route) => {
-      await route.fetch();
-      await route.abort();
-    },
-    { times: 1 },
-  );
+  await loseAnswer(page, API.API_SAVE_EPTW);
   await page.context().setOffline(false);
   await expect.poll(() => server.asked).toContain(API.API_SAVE_EPTW);
   await page.context().setOffline(true);

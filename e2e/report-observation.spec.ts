@@ -1,6 +1,6 @@
-import type { Page, Route } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { API } from '../src/app/core/wire/endpoints';
-import { addPicture, expect, lose, pick, tap, test } from './orvane';
+import { addPicture, expect, lose, loseAnswer, pick, tap, test } from './orvane';
 
 function wizard(page: Page) {
   const choose = (name: string) => page.getByRole('radio', { name, exact: true }).click();
@@ -124,11 +124,7 @@ test('a report that somebody has by now stays as it is, and a lost answer turns 
   await pick(page, 'Description', 'Others');
   const words = page.getByPlaceholder('Enter detail description of issue');
   await words.fill('Loose rail');
-  const arriveUnanswered = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
-  await page.route(`/${API.API_SAVE_UAUC3}`, arriveUnanswered, { times: 1 });
+  await loseAnswer(page, API.API_SAVE_UAUC3);
   await tap(page, 'Save');
   await expect(page.getByText('Unable to save observation. Please try again.')).toBeVisible();
 
