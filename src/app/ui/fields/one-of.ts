@@ -104,15 +104,15 @@ export class OneOf {
   readonly mayChoose = input<(answer: string) => boolean>();
   /** Each answer in the colour of the status or severity that it names. */
   readonly toned = input(false, { transform: booleanAttribute });
-  /** The chosen answer was tapped once more. */
-  readonly again = output<string>();
+  /** Somebody has chosen this one, maybe once more. */
+  readonly chose = output<string>();
 
   private readonly fireInput = firesInput();
 
   protected choose(answer: string): void {
     if (!(this.mayChoose()?.(answer) ?? true)) return;
-    if (answer === this.value()) this.again.emit(answer);
     this.value.set(answer);
+    this.chose.emit(answer);
     this.fireInput();
   }
 }
