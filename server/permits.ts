@@ -1,4 +1,4 @@
-import { anothers, isAnothers } from '../src/app/core/permit-owner';
+import { belongsToAnother, takenUp } from '../src/app/core/permit-owner';
 import { storedJson } from '../src/app/core/stored';
 import type { PermitRow } from '../src/app/core/wire/rows/eptw';
 import { permitNumber, typeOf } from '../src/app/eptw/permit';
@@ -272,7 +272,7 @@ function edit(permit: Permit, form: PermitRow, by: number): object {
 /** Custodians take nothing from one another. */
 export function mustBeCustodianOf(permit: Permit, { caller }: Call): void {
   if (!isCustodian(caller)) throw new Refusal('Only a custodian may change this permit.');
-  if (isAnothers(permit, caller.id)) throw new Refusal(anothers);
+  if (belongsToAnother(permit, caller.id)) throw new Refusal(takenUp);
 }
 
 function permitForCustodian(record: Fields, call: Call): Permit {

@@ -27,7 +27,7 @@ import {
 /** In the server's spelling. */
 type Place = Record<'lattitude' | 'longitude', Id | null>;
 
-const isChanged = 'Somebody has changed this report meanwhile. Please open it again.';
+const outdated = 'Somebody has changed this report meanwhile. Please open it again.';
 
 interface Stored {
   /** Under the names of the record */
@@ -148,7 +148,7 @@ export class Draft {
    */
   async save(): Promise<Answer<Id>> {
     const record = await this.record();
-    if (await this.isOutdated(record)) return { success: 0, message: isChanged, data: 0 };
+    if (await this.isOutdated(record)) return { success: 0, message: outdated, data: 0 };
     if (this.id === undefined) {
       const text = JSON.stringify(record);
       const first = this.taken ?? text;

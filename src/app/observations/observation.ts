@@ -19,4 +19,4 @@ export const detailsQuery = (incId: Id | undefined, user: SignedInUser) => ({
 });
 
 /** Said where a page stood open while others went on with it. */
-export const isChanged = 'Somebody has changed this observation meanwhile. Please open it again.';
+export const outdated = 'Somebody has changed this observation meanwhile. Please open it again.';

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TAG_IS_USER_ID } from '../constants';
 import { LocalStore } from '../local-store';
-import { anothers, isAnothers } from '../permit-owner';
+import { belongsToAnother, takenUp } from '../permit-owner';
 import { RestApi } from '../rest-api';
 import { Answer, PermitPage, refused, rowsOf, turnedDown } from '../wire/answer';
 import { API } from '../wire/endpoints';
@@ -44,8 +44,8 @@ export class Transmission {
     };
     const record: Row = { ...params };
     const bringUpToDate = () => orRefusal<Answer | undefined>(this.bringUpToDate(url, record, answers));
-    const taken = await bringUpToDate();
-    if (taken) return taken;
+    const hindrance = await bringUpToDate();
+    if (hindrance) return hindrance;
     const sent = await Promise.allSettled(answers.map((one) => take(one, this.post(one))));
     const replies = sent.flatMap((one) => (one.status === 'fulfilled' ? one.value : []));
     const refusal = replies.find(refused);
@@ -81,8 +81,9 @@ export class Transmission {
     const answer = (await this.api.sendDataToServerNew(API.API_EPTW_LIST, query)) as PermitPage;
     if (refused(answer) && !Array.isArray(answer.data)) return answer;
     const permit = rowsOf(answer)[0] ?? {};
-    if (isAnothers(permit, this.store.get(TAG_IS_USER_ID)))
-      return { success: 0, message: anothers, data: null };
+    if (belongsToAnother(permit, this.store.get(TAG_IS_USER_ID))) {
+      return { success: 0, message: takenUp, data: null };
+    }
     for (const name of ['status', 'isolator_id'] as const) {
       // Until there is one, the assignment brings it.
       if ((permit[name] ?? '') !== '') assignment[name] = permit[name];

@@ -2,7 +2,7 @@ import { Component, effect, inject, signal, untracked } from '@angular/core';
 import { OfflineStorage } from '../../core/outbox/offline-storage';
 import { Outbox } from '../../core/outbox/outbox';
 import { Queue } from '../../core/outbox/queue';
-import { anothers, isAnothers } from '../../core/permit-owner';
+import { belongsToAnother, takenUp } from '../../core/permit-owner';
 import { PermitPage, RestApi, refused } from '../../core/rest-api';
 import { leaveTo, tabOf } from '../../core/screen/leave-to';
 import { routeParam } from '../../core/screen/navigation';
@@ -22,8 +22,8 @@ import { Draft } from './draft';
 import { PermitForm } from './permit-form';
 
 const notLoaded = 'Could not get details. Please try again.';
-const isChangedBy = (who: string) => `${who} has changed this permit meanwhile. Please open it again.`;
-const isAwaited = 'What was saved for this permit before has to be sent first.';
+const changedBy = (who: string) => `${who} has changed this permit meanwhile. Please open it again.`;
+const olderFirst = 'What was saved for this permit before has to be sent first.';
 
 type Versions = Pick<PermitPage, 'data' | 'newData' | 'oldData'>;
 
@@ -81,7 +81,7 @@ export default class EditEptwPage {
     failed: 'There was problem editing record. Please check network connection.',
     send: async () => {
       // It would arrive after this and bring back what it says.
-      if (this.queue.isAwaited(this.id)) return { success: 0, message: isAwaited, data: '' };
+      if (this.queue.isAwaited(this.id)) return { success: 0, message: olderFirst, data: '' };
       const inTime = deadline(patience.saving);
       const answer = this.draft.isCustodian
         ? await this.saveAsCustodian(inTime)
@@ -142,7 +142,7 @@ export default class EditEptwPage {
     if (!kept.data.length) return;
     this.draft.fill(kept.data[0], this.documentsOf(kept));
     this.hindrance.set(
-      this.queue.isAwaited(this.id) ? isAwaited : 'Without the server, this permit can only be read.',
+      this.queue.isAwaited(this.id) ? olderFirst : 'Without the server, this permit can only be read.',
     );
   }
 
@@ -159,10 +159,12 @@ export default class EditEptwPage {
   /** The place first, then all the rest. */
   private async saveAsCustodian(inTime: ReturnType<typeof deadline>) {
     const now = await inTime(this.readAgain());
-    if (now && isAnothers(now.data[0], this.user.userId)) return { success: 0, message: anothers, data: '' };
+    if (now && belongsToAnother(now.data[0], this.user.userId)) {
+      return { success: 0, message: takenUp, data: '' };
+    }
     // The form would put back what they have corrected since.
     if (now && raisedIn(now) !== this.raised) {
-      return { success: 0, message: isChangedBy('The initiator'), data: '' };
+      return { success: 0, message: changedBy('The initiator'), data: '' };
     }
     const record = await this.draft.record();
     const place = await inTime(this.api.updateCSELocationCustodian(record));
@@ -173,7 +175,7 @@ export default class EditEptwPage {
   private async saveAsInitiator(inTime: ReturnType<typeof deadline>) {
     const now = await meanwhile(this.readAgain());
     if (now && custodiansOf(now.data[0]) !== custodiansOf(this.draft.permit()!)) {
-      return { success: 0, message: isChangedBy('A custodian'), data: '' };
+      return { success: 0, message: changedBy('A custodian'), data: '' };
     }
     return inTime(this.api.saveEPTW(await this.draft.record()));
   }

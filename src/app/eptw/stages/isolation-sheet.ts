@@ -16,7 +16,7 @@ import { LockOut, LockOutSection } from './lock-out-section';
 import { OpenPermit } from './open-permit';
 import { type Sheet, type SheetPart, StageSheet } from './stage-sheet';
 
-const isOtherLockOut = 'The issuer has changed whether LOTO is applicable. Please look at it again.';
+const otherLockOut = 'The issuer has changed whether LOTO is applicable. Please look at it again.';
 
 type Step = ReturnType<typeof isolatorsLockOut>['sequence'][number];
 
@@ -60,7 +60,7 @@ export class IsolationSheet implements SheetPart {
     if (this.lockOut.isOutdated()) {
       this.lockOut.isKnown.set(false);
       await this.lockOut.load();
-      granted({ success: 0, message: isOtherLockOut, data: null });
+      granted({ success: 0, message: otherLockOut, data: null });
     }
     for (const step of this.sequence) if (this.isUnsent(step)) void this.sendRemark(step);
     return [...answers, await this.lockOut.protection(this.devices.rows())];

@@ -1,7 +1,7 @@
 import { Component, inject, model, signal } from '@angular/core';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import { OfflineStorage } from '../../core/outbox/offline-storage';
-import { anothers } from '../../core/permit-owner';
+import { takenUp } from '../../core/permit-owner';
 import { Entries } from '../../core/screen/entries';
 import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
@@ -74,7 +74,7 @@ export class RescuePlanForm {
     send: async () => {
       // Files carry no sign-in, so the server can't tell whose plan they are to replace.
       await this.open.catchUp();
-      if (!this.open.takes('issuer')) return { success: 0, message: anothers, data: null };
+      if (!this.open.takes('issuer')) return { success: 0, message: takenUp, data: null };
       const { preparer, reviewer } = this;
       const prepared = preparer.signature.picture();
       const reviewed = reviewer.signature.picture();

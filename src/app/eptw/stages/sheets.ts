@@ -1,5 +1,5 @@
 import type { Type } from '@angular/core';
-import { custodianOf, isAnothers } from '../../core/permit-owner';
+import { belongsToAnother, custodianOf } from '../../core/permit-owner';
 import { API } from '../../core/wire/endpoints';
 import {
   getStatusConstForType,
@@ -102,7 +102,7 @@ const review =
 /** The custodian who has assigned or edited a permit goes on with it; while nobody has, any may. */
 function mayAssign(open: OpenPermit): boolean {
   const permit = open.permit();
-  return custodianOf(permit) ? !isAnothers(permit, open.userId) : open.isCustodian();
+  return custodianOf(permit) ? !belongsToAnother(permit, open.userId) : open.isCustodian();
 }
 
 const mayCancel = (open: OpenPermit) => open.takes('issuer') || mayAssign(open);

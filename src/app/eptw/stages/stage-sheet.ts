@@ -16,7 +16,7 @@ import { respSavedLocallyText } from '../../core/constants';
 import { FileUploadService, type KeepableUpload } from '../../core/file-upload';
 import type { Id } from '../../core/identifiers';
 import type { Sending } from '../../core/outbox/save';
-import { anothers } from '../../core/permit-owner';
+import { takenUp } from '../../core/permit-owner';
 import { type Answer, refused } from '../../core/rest-api';
 import { Entries } from '../../core/screen/entries';
 import { Overlays } from '../../core/screen/overlays';
@@ -116,7 +116,7 @@ export interface SheetPart {
 }
 
 const padIsEmpty = 'Signature pad is empty.';
-const isOtherWork = 'The type of work has changed. Please answer its own checklist.';
+const otherWork = 'The type of work has changed. Please answer its own checklist.';
 
 /**
  * The frame of every stage's sheet: what stands in the template `over`, the questions, text, signer and pad, and what
@@ -203,7 +203,7 @@ export class StageSheet {
       return this.close();
     }
     this.isOpen.set(true);
-    if (isOutdated) this.overlays.toastMsgLong(isOtherWork);
+    if (isOutdated) this.overlays.toastMsgLong(otherWork);
   }
 
   /**
@@ -217,11 +217,11 @@ export class StageSheet {
     const questions = this.questionSet();
     if (!(questions || isCancelling) || !this.connection.isConnectionAvailable()) return undefined;
     await this.open.catchUp();
-    if (isCancelling && !may?.(this.open)) return anothers;
+    if (isCancelling && !may?.(this.open)) return takenUp;
     if (!questions) return undefined;
     if (!this.questions.isOutdated()) return this.missing();
     await this.questions.load(questions, this.sheet().isEdit);
-    return isOtherWork;
+    return otherWork;
   }
 
   private empty(): void {

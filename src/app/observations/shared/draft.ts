@@ -18,14 +18,14 @@ import { Position, currentPosition, readPosition } from '../../device/position';
 import { Choice } from '../../ui/fields/choice';
 import { localText } from '../../ui/fields/time-field';
 import { Attachment } from '../../ui/files/attachments';
-import { detailsQuery, isChanged } from '../observation';
+import { detailsQuery, outdated } from '../observation';
 import { momentOf } from './moment';
 import { assigneeOf } from './observation-assignment';
 import { Report } from './observation-record';
 import { WIZARD } from './wizard-settings';
 
 const nowhere: Position = { latitude: 0, longitude: 0 };
-const isTakenUp = 'Somebody has this observation by now. It can no longer be changed.';
+const takenUp = 'Somebody has this observation by now. It can no longer be changed.';
 
 /** What an edit puts back to how its form shows it */
 const reported = [
@@ -131,10 +131,10 @@ export class Draft {
     if (!this.edited || !assigned || !read) return undefined;
     const asked = [this.api[assigned]({ inc_ref_id: this.edited.id }), this.api[read](this.query)] as const;
     const [assignment, details] = await beforeSaving(Promise.all(asked));
-    if (assigneeOf(rowsOf(assignment)[0])) return isTakenUp;
+    if (assigneeOf(rowsOf(assignment)[0])) return takenUp;
     const { found } = this;
     const now = rowsOf(details)[0];
-    if (found && now && reported.some((name) => !alike(now[name], found[name]))) return isChanged;
+    if (found && now && reported.some((name) => !alike(now[name], found[name]))) return outdated;
     this.found = undefined;
     return undefined;
   }

@@ -13,7 +13,7 @@ import { Position, currentPosition } from '../../device/position';
 import { MissingPart } from '../../ui/fields/missing-part';
 import { Attachment, Attachments } from '../../ui/files/attachments';
 import { addresses } from '../../ui/files/file-tiles';
-import { detailsQuery, isChanged } from '../observation';
+import { detailsQuery, outdated } from '../observation';
 import { PictureField, ViewSettings, pictureList } from './observation-view';
 import { ResponseDraft, responseChecks } from './response-draft';
 
@@ -119,7 +119,7 @@ export class ObservationResponse {
       await this.prepare?.();
       const message = this.missing();
       if (message) return { success: 0, message, data: null };
-      if (!this.isSent && (await this.hasMovedOn())) return { success: 0, message: isChanged, data: null };
+      if (!this.isSent && (await this.hasMovedOn())) return { success: 0, message: outdated, data: null };
       this.isSent = true;
       const answer: Answer & Partial<Inserted> = await this.api[this.step.operation](
         this.step.record(this.draft()),
