@@ -47,8 +47,6 @@ export interface StoredAccident {
   responses: StoredResponse[];
 }
 
-const same = (...names: string[]) => Object.fromEntries(names.map((name) => [name, name]));
-
 type Names = Readonly<Record<string, string>>;
 
 /** Details that a request calls otherwise than we do */
@@ -59,7 +57,8 @@ const formDetailNames: Names = {
 };
 /** What the forms tell of the investigation, and how an investigator's response calls it */
 const formInvestigationNames: Names = {
-  ...same('imc_cause', 'root_cause'),
+  imc_cause: 'imc_cause',
+  root_cause: 'root_cause',
   witness_statement: 'witness',
   legal_violations: 'legal_violents',
   long_term_recommendation: 'long_term',

@@ -1,2 +1,2 @@
-/** For signals whose values come again and again from the server: what comes unchanged is no change. */
+/** Whether two values say the same, such as rows that the server gives anew. */
 export const alike = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);

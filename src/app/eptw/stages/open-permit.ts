@@ -49,7 +49,7 @@ export class OpenPermit {
   );
   readonly state = this.reading.state;
   readonly load = () => this.reading.reload();
-  /** For what others have done meanwhile: the page may have stood open for hours. Without an answer all stays as known. */
+  /** Others may have gone on with it while the page stood open. Without an answer all stays as known. */
   readonly catchUp = () => meanwhile(this.load());
 
   readonly permit = computed(() => this.reading.value()?.permit ?? {});

@@ -28,6 +28,9 @@ export interface Page<Row> {
   old?: boolean;
 }
 
+/** The pages that are looked through for a first row before somebody asks for more */
+const pagesAtOnce = 10;
+
 /**
  * A searchable list that loads page by page as its reader scrolls to the end. It stands inside the page's
  * `ion-content`; the template between its tags draws one row: `<ng-template let-row>…</ng-template>`.
@@ -127,8 +130,8 @@ export class PagedList<Row extends object> {
     return this.wanted() ? this.found() : this.rows().slice(0, this.drawn());
   });
   private readonly complete = computed(() => this.ended() && this.drawn() >= this.rows().length);
-  /** So many pages are looked through for a first row. What its reader asks for beyond counts at later visits too. */
-  private readonly reach = signal(10);
+  /** How many pages that are by now: what its reader has asked for counts at later visits too. */
+  private readonly reach = signal(pagesAtOnce);
   protected readonly waiting = computed(
     () => !this.rows().length && !this.ended() && this.page() < this.reach(),
   );
@@ -145,7 +148,7 @@ export class PagedList<Row extends object> {
         this.rows.set([]);
         this.page.set(0);
         this.ended.set(false);
-        this.reach.set(10);
+        this.reach.set(pagesAtOnce);
         void this.reload();
       });
     });
@@ -224,7 +227,7 @@ export class PagedList<Row extends object> {
 
   /** For who taps instead of scrolling, or wants to know what lies behind the pages without a row. */
   protected loadMore(): void {
-    if (!this.rows().length && !this.waiting()) this.reach.update((pages) => pages + 10);
+    if (!this.rows().length && !this.waiting()) this.reach.update((pages) => pages + pagesAtOnce);
     this.more();
   }
 
