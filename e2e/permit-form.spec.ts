@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import type { PermitPage } from '../src/app/core/rest-api';
 import { API } from '../src/app/core/wire/endpoints';
 import { clause, listQuery } from '../src/app/core/wire/list-query';
@@ -121,6 +121,29 @@ test('a custodian exchanges a document; a refusal costs them nothing', async ({ 
   await expect(documents.getByAltText(/./)).toHaveCount(2);
   const { oldData } = await stored();
   expect(oldData![0].permit_docs).toBe(before.oldData![0].permit_docs);
+});
+
+test('a custodian saves again after a lost answer, also where no version of the initiator tells whose changes are whose', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const ask = await server.as('plantadmin@cedar.example');
+  const stored = (): Promise<PermitPage> =>
+    ask(API.API_EPTW_LIST, { ...listQuery({ whereData: [clause('eptw_permit', 'id', 62)] }) });
+  await page.route(`/${API.API_EPTW_LIST}`, async (route) =>
+    route.fulfill({ json: { ...(await stored()), oldData: undefined } }),
+  );
+  await signIn('plantadmin@cedar.example');
+  await openPermits(page);
+  await permitCards(page).getByRole('button', { name: 'Edit' }).click();
+  await page.getByLabel('JSA No').fill('J-7');
+  const arriveUnanswered = (route: Route) => route.fetch().then(() => route.abort());
+  await page.route(`/${API.API_EPTW_CUST_EDIT}`, arriveUnanswered, { times: 1 });
+  await tap(page, 'Save');
+  await expect(page.getByText(/^There was problem editing record/)).toBeVisible();
+  await tap(page, 'Save');
+  await expect(page).toHaveURL('/admin/tabs/eptw');
 });
 
 test('what others have done to a permit since stays, whoever saves on a page that stood open', async ({

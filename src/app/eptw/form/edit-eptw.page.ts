@@ -69,8 +69,8 @@ export default class EditEptwPage {
   protected readonly notLoaded = notLoaded;
   /** Why the permit can only be read. */
   protected readonly hindrance = signal('');
-  /** What its initiator had entered when the form was filled */
-  private raised = '';
+  /** What its initiator had entered when the form was filled, until an edit goes out: what changes then may be its doing. */
+  private raised?: string;
 
   protected readonly leave = leaveTo(tabOf('eptw', 'dataUpdateAdminEPTW'));
 
@@ -163,10 +163,11 @@ export default class EditEptwPage {
       return { success: 0, message: takenUp, data: '' };
     }
     // The form would put back what they have corrected since.
-    if (now && raisedIn(now) !== this.raised) {
+    if (now && this.raised && raisedIn(now) !== this.raised) {
       return { success: 0, message: changedBy('The initiator'), data: '' };
     }
     const record = await this.draft.record();
+    this.raised = undefined;
     const place = await inTime(this.api.updateCSELocationCustodian(record));
     return refused(place) ? place : inTime(this.api.editEPTWByCustodian(record));
   }
