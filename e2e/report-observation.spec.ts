@@ -156,15 +156,28 @@ test('a reporter undoes nothing of what the safety officer has changed', async (
     date_time: '2026-03-05 10:00:00',
   };
   const { data: updateId } = await reporter(API.API_N_SAVE_INC, report);
-  await signIn('user@birch.example');
-  await tap(page, 'Edit');
-  await wizard(page).forward(5);
+  const change = (severity: string) => officer(API.API_N_SAVE_INC, { ...report, updateId, severity });
   const words = page.getByPlaceholder('Enter detail description of issue');
-  await words.fill('Loose rail at the stairs');
-  await officer(API.API_N_SAVE_INC, { ...report, updateId, severity: 'High' });
-  await tap(page, 'Save');
-  await expect(page.getByText(/^Somebody has changed this observation meanwhile/)).toBeVisible();
-  await expect(words).toHaveValue('Loose rail at the stairs');
+  const edit = async () => {
+    await tap(page, 'Edit');
+    await wizard(page).forward(5);
+    await words.fill('Loose rail at the stairs');
+  };
+  const isToldOfIt = async () => {
+    await tap(page, 'Save');
+    await expect(page.getByText(/^Somebody has changed this observation meanwhile/)).toBeVisible();
+    await expect(words).toHaveValue('Loose rail at the stairs');
+  };
+  await signIn('user@birch.example');
+  await expect(page.getByRole('button', { name: 'Edit' })).toBeVisible();
+  // The form shows what the list still says.
+  await change('Medium');
+  await edit();
+  await isToldOfIt();
+  await page.goto('/');
+  await edit();
+  await change('High');
+  await isToldOfIt();
 });
 
 test('only the names that still stand are created with an issue', async ({ page, signIn }) => {

@@ -10,7 +10,7 @@ import { Reading, first } from '../../core/screen/reading';
 import { today } from '../../core/screen/today';
 import { SignedInUser } from '../../core/signed-in-user';
 import { sites } from '../../core/sites';
-import { beforeSaving } from '../../core/wire/exchange';
+import { beforeSaving, meanwhile } from '../../core/wire/exchange';
 import { listQuery } from '../../core/wire/list-query';
 import type { Observation, ObservationDetails } from '../../core/wire/rows/observations';
 import type { Category, Named } from '../../core/wire/rows/shared';
@@ -103,8 +103,12 @@ export class Draft {
     void this.category.load(this.orKept('cat_list', () => this.categories()));
     void this.site.load(this.orKept('org_plant_list', sites()));
     this.area.follow(this.site, (plantId) => this.areas(plantId));
-    if (this.edited) this.prefill(this.edited);
-    first(this.details, (details) => (this.found = details));
+    const { edited } = this;
+    if (!edited) return;
+    this.prefill(edited);
+    // The list, whose row fills the form, may have stood open for long.
+    const { severity, what_happned } = edited;
+    first(this.details, (details) => (this.found = { ...details, severity, what_happned }));
   }
 
   async locate(): Promise<void> {
@@ -129,11 +133,12 @@ export class Draft {
   async hindrance(): Promise<string | undefined> {
     const { assigned, read } = this.settings;
     if (!this.edited || !assigned || !read) return undefined;
-    const asked = [this.api[assigned]({ inc_ref_id: this.edited.id }), this.api[read](this.query)] as const;
-    const [assignment, details] = await beforeSaving(Promise.all(asked));
+    const [assignment, now] = await Promise.all([
+      beforeSaving(this.api[assigned]({ inc_ref_id: this.edited.id })),
+      meanwhile(this.api[read](this.query).then((answer) => rowsOf(answer)[0])),
+    ]);
     if (assigneeOf(rowsOf(assignment)[0])) return takenUp;
     const { found } = this;
-    const now = rowsOf(details)[0];
     if (found && now && reported.some((name) => !alike(now[name], found[name]))) return outdated;
     this.found = undefined;
     return undefined;
