@@ -40,8 +40,8 @@ const KINDS: Partial<Record<string, Kind>> = {
   4: { control: 'table', missing: typed.missing, label: 'Answers : ' },
 };
 
-/** A text without its letters and the like. Signs and separators stay: without them, 5-7 would become 57. */
-export const measured = (text: string) => text.replace(/[^\d .,:/+-]/g, '');
+/** A text without its letters. All signs and separators stay: without them, 5-7 would become 57, and <5 would be 5. */
+export const measured = (text: string) => text.replace(/\p{L}/gu, '');
 export const numberWanted = 'Please enter a number, such as 5.7 or -5.';
 /** Blanks say nothing, nor does a sign without its number. */
 export const isFilled = (text: string, isNumber: boolean) => (isNumber ? /\d/ : /\S/).test(text);
