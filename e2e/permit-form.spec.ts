@@ -80,7 +80,7 @@ test('raised without network, a permit arrives whole, and once', async ({ page, 
 test('a custodian exchanges a document; a refusal costs them nothing', async ({ page, server, signIn }) => {
   const ask = await server.as('user@cedar.example');
   const stored = async (): Promise<PermitPage> =>
-    ask(API.API_EPTW_LIST, { ...listQuery({ whereData: [clause('eptw_permit', 'id', 65)] }) });
+    ask(API.API_EPTW_LIST, { ...listQuery({ whereData: [clause('eptw_permit', 'id', 71)] }) });
   const before = await stored();
   const edit = async () => {
     await permitCards(page)
