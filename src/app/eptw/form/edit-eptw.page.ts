@@ -182,8 +182,9 @@ export default class EditEptwPage {
   }
 }
 
+/** Who has assigned and who has edited it. Nobody may be null at first, and 0 after an edit. */
 const custodiansOf = ({ custodian_id, custodian_update_initiator }: Permit) =>
-  String([custodian_id, custodian_update_initiator]);
+  String([custodian_id, custodian_update_initiator].map((id) => Number(id) || 0));
 
 /** What the initiator has entered. Without a version of theirs nobody else has changed the permit. */
 function raisedIn({ data: [permit], oldData }: Versions): string {
