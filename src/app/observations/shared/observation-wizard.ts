@@ -54,6 +54,8 @@ export class ObservationWizard {
 
   /** The record that got no answer: the server may have it. */
   private unanswered?: object;
+  /** Others have changed the observation: the row there would fill the form as before. */
+  private listIsOld = false;
 
   protected readonly save = submission({
     busy,
@@ -65,7 +67,10 @@ export class ObservationWizard {
       this.overlays.showLoadingForDuration(busy, 0);
       // Who repeats their own save is not turned away by what others have done since.
       const message = alike(record, this.unanswered) ? undefined : await this.draft.hindrance();
-      if (message) return { success: 0, message, data: 0 };
+      if (message) {
+        this.listIsOld = true;
+        return { success: 0, message, data: 0 };
+      }
       this.unanswered = record;
       const answer = await this.api[this.settings.save](record);
       this.unanswered = undefined;
@@ -90,7 +95,7 @@ export class ObservationWizard {
   private readonly leaveFor = this.wayBack();
 
   protected leave(changed: boolean): void {
-    this.leaveFor(this.origin, changed);
+    this.leaveFor(this.origin, changed || this.listIsOld);
   }
 
   protected async submit(): Promise<void> {
