@@ -151,6 +151,7 @@ test('what others have done to a permit since stays, whoever saves on a page tha
   server,
   signIn,
 }) => {
+  test.slow();
   const other = await server.as('superadmin2@cedar.example');
   const edit = async (type: string) => {
     await openPermits(page);

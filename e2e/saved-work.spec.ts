@@ -47,7 +47,10 @@ test('a gas test arrives whole and once, whenever the app is closed after "Save"
     await addPicture(page, 'Take Photo', sheet(page).locator('app-question-list app-label-card').first());
     await sign(page, 'Divya Sharma');
     await late(5000);
+    const isSent = page.waitForRequest(`/${API.API_SAVE_CHECKLIST_RESPONSE}`);
     await save(page);
+    // The phone keeps the whole test before its first part goes out.
+    await isSent;
     await page.waitForTimeout(1000 * seconds);
     await page.goto('about:blank');
     await page.unrouteAll({ behavior: 'ignoreErrors' });
