@@ -2,18 +2,7 @@ import type { Page, Route } from '@playwright/test';
 import type { PermitPage } from '../src/app/core/rest-api';
 import { API } from '../src/app/core/wire/endpoints';
 import { clause, listQuery } from '../src/app/core/wire/list-query';
-import {
-  draw,
-  expect,
-  holdBack,
-  loseAnswer,
-  openPermits,
-  permitCards,
-  pick,
-  signOut,
-  tap,
-  test,
-} from './orvane';
+import { draw, expect, holdBack, loseAnswer, openPermits, permitCards, pick, tap, test } from './orvane';
 import { link, openPermit, save, sheet, sheetIsClosed } from './permits';
 
 async function attach(page: Page, section: string, button = 'Upload File'): Promise<void> {
@@ -146,29 +135,30 @@ test('a custodian saves again after a lost answer, also where no version of the 
   await expect(page).toHaveURL('/admin/tabs/eptw');
 });
 
-test('what others have done to a permit since stays, whoever saves on a page that stood open', async ({
+async function editNew(page: Page, type: string): Promise<void> {
+  await openPermits(page);
+  const cards = permitCards(page).filter({ hasText: type }).filter({ hasText: 'Kiran Thomas' });
+  const isNew = cards.filter({ hasText: /Status\s*Initiated/ });
+  await isNew.getByRole('button', { name: 'Edit' }).click();
+  await page.getByLabel('JSA No').fill('J-7');
+}
+
+test('what others have done to a permit since stays, whichever custodian saves on a page that stood open', async ({
   page,
   server,
   signIn,
 }) => {
   test.slow();
   const other = await server.as('superadmin2@cedar.example');
-  const edit = async (type: string) => {
-    await openPermits(page);
-    const cards = permitCards(page).filter({ hasText: type }).filter({ hasText: 'Kiran Thomas' });
-    const isNew = cards.filter({ hasText: /Status\s*Initiated/ });
-    await isNew.getByRole('button', { name: 'Edit' }).click();
-    await page.getByLabel('JSA No').fill('J-7');
-  };
   await signIn('plantadmin@cedar.example');
-  await edit('Hot Work Permit');
+  await editNew(page, 'Hot Work Permit');
   await other(API.API_EPTW_CUST_EDIT, { updateId: 62, jsa_no: 'J-8' });
   await tap(page, 'Save');
   await expect(page.getByText('Somebody else has this permit by now.')).toBeVisible();
   await expect(page.getByLabel('JSA No')).toHaveValue('J-7');
   await page.goto('/');
 
-  await edit('Electrical And Loto Permit');
+  await editNew(page, 'Electrical And Loto Permit');
   const initiator = await server.as('user@cedar.example');
   await initiator(API.API_SAVE_EPTW, { updateId: 64, emergency_no: '9812300009' });
   await tap(page, 'Save');
@@ -188,27 +178,36 @@ test('what others have done to a permit since stays, whoever saves on a page tha
   await save(page);
   await expect(page.getByText('Somebody else has this permit by now.')).toBeVisible();
   await expect(reason).toHaveValue('Rain');
-  await page.goto('/');
-  await signOut(page);
-
-  await signIn('user@cedar.example');
-  await edit('Work At Height Permit');
-  await draw(page);
-  await other(API.API_EPTW_CUST_EDIT, { updateId: 65, jsa_no: 'J-8' });
-  await tap(page, 'Save');
-  await expect(page.getByText(/^A custodian has changed this permit meanwhile/)).toBeVisible();
-  await page.goto('/');
-  await edit('Work At Height Permit');
-  await draw(page);
-  await tap(page, 'Save');
-  await expect(page).toHaveURL('/users/tabs/eptw');
-  const whereData = [62, 61, 65].map((id) => clause('eptw_permit', 'id', id, 'OR'));
+  const whereData = [62, 61].map((id) => clause('eptw_permit', 'id', id, 'OR'));
   const { data }: PermitPage = await other(API.API_EPTW_LIST, { ...listQuery({ whereData }) });
   expect(data.map(({ jsa_no, status }) => [jsa_no, status])).toEqual([
-    ['J-7', null],
     ['J-8', null],
     ['J-160', 1],
   ]);
+});
+
+test('an initiator replaces nothing that a custodian has changed while their form stood open', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const other = await server.as('superadmin2@cedar.example');
+  await signIn('user@cedar.example');
+  for (const jsa_no of ['J-8', 'J-9']) {
+    await editNew(page, 'Work At Height Permit');
+    await draw(page);
+    await other(API.API_EPTW_CUST_EDIT, { updateId: 65, jsa_no });
+    await tap(page, 'Save');
+    await expect(page.getByText(/^A custodian has changed this permit meanwhile/)).toBeVisible();
+    await page.goto('/');
+  }
+  await editNew(page, 'Work At Height Permit');
+  await draw(page);
+  await tap(page, 'Save');
+  await expect(page).toHaveURL('/users/tabs/eptw');
+  const whereData = [clause('eptw_permit', 'id', 65)];
+  const { data }: PermitPage = await other(API.API_EPTW_LIST, { ...listQuery({ whereData }) });
+  expect(data[0].jsa_no).toBe('J-7');
 });
 
 test('people in a hurry choose nothing by a second tap, and lose nothing on a way back', async ({

@@ -69,8 +69,8 @@ export default class EditEptwPage {
   protected readonly notLoaded = notLoaded;
   /** Why the permit can only be read. */
   protected readonly hindrance = signal('');
-  /** What its initiator had entered when the form was filled, until an edit goes out: what changes then may be its doing. */
-  private raised?: string;
+  /** What the others had entered when the form was filled, until an edit goes out: what changes then may be its doing. */
+  private others?: string;
 
   protected readonly leave = leaveTo(tabOf('eptw', 'dataUpdateAdminEPTW'));
 
@@ -97,7 +97,7 @@ export default class EditEptwPage {
   constructor() {
     const beginAnew = first(this.details, (answer) => {
       const isComplete = this.draft.fill(answer.data[0], this.documentsOf(answer));
-      this.raised = raisedIn(answer);
+      this.others = this.othersIn(answer);
       this.hindrance.set(
         isComplete ? '' : 'A part of this permit could not be read, so it cannot be changed.',
       );
@@ -163,11 +163,11 @@ export default class EditEptwPage {
       return { success: 0, message: takenUp, data: '' };
     }
     // The form would put back what they have corrected since.
-    if (now && this.raised && raisedIn(now) !== this.raised) {
+    if (now && this.isChanged(now)) {
       return { success: 0, message: changedBy('The initiator'), data: '' };
     }
     const record = await this.draft.record();
-    this.raised = undefined;
+    this.others = undefined;
     const place = await inTime(this.api.updateCSELocationCustodian(record));
     return refused(place) ? place : inTime(this.api.editEPTWByCustodian(record));
   }
@@ -175,22 +175,32 @@ export default class EditEptwPage {
   /** What a custodian has changed, initiators may change once more, but not before they have seen it. */
   private async saveAsInitiator(inTime: ReturnType<typeof deadline>) {
     const now = await meanwhile(this.readAgain());
-    if (now && custodiansOf(now.data[0]) !== custodiansOf(this.draft.permit()!)) {
+    const custodians = custodiansOf(this.draft.permit()!);
+    if (now && (custodiansOf(now.data[0]) !== custodians || this.isChanged(now))) {
       return { success: 0, message: changedBy('A custodian'), data: '' };
     }
-    return inTime(this.api.saveEPTW(await this.draft.record()));
+    const record = await this.draft.record();
+    this.others = undefined;
+    return inTime(this.api.saveEPTW(record));
+  }
+
+  private isChanged(now: PermitPage): boolean {
+    return this.others !== undefined && this.othersIn(now) !== this.others;
+  }
+
+  /**
+   * What initiators have entered, for custodians, and the other way round. Without a version of the initiator's nobody
+   * else has changed the permit.
+   */
+  private othersIn({ data: [permit], newData, oldData }: Versions): string {
+    const version: Permit = this.draft.isCustodian ? (oldData?.[0] ?? permit) : (newData?.[0] ?? {});
+    return JSON.stringify(entered.map((name) => version[name]));
   }
 }
 
 /** Who has assigned and who has edited it. Nobody may be null at first, and 0 after an edit. */
 const custodiansOf = ({ custodian_id, custodian_update_initiator }: Permit) =>
   String([custodian_id, custodian_update_initiator].map((id) => Number(id) || 0));
-
-/** What the initiator has entered. Without a version of theirs nobody else has changed the permit. */
-function raisedIn({ data: [permit], oldData }: Versions): string {
-  const version = oldData?.[0] ?? permit;
-  return JSON.stringify(entered.map((name) => version[name]));
-}
 
 const entered = [
   'jsa_no',
