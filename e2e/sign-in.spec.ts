@@ -43,6 +43,17 @@ test('a sign-in that fails says why and keeps what was typed', async ({ page }) 
   await expect(name).toHaveValue('nobody@aster.example');
 });
 
+test('the tabs come with the next answer when the first one gets lost', async ({ page, signIn }) => {
+  await page.clock.install();
+  const silence = () => new Promise<void>(() => undefined);
+  await page.route(`/${API.API_N_USER_ACCESS}`, silence, { times: 1 });
+  const signedIn = signIn('user@cedar.example');
+  await page.waitForURL('/get-started');
+  await page.clock.runFor(15_000);
+  await signedIn;
+  await expect(page).toHaveURL('/users/tabs/uauc3');
+});
+
 test('a sign-out gives what waits a moment to go, and each record arrives once', async ({
   page,
   server,

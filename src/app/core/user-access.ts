@@ -5,6 +5,8 @@ import { LocalStore } from './local-store';
 import { OfflineStorage } from './outbox/offline-storage';
 import { RestApi } from './rest-api';
 import { Rows } from './wire/answer';
+import { patience } from './wire/exchange';
+import { within } from './within';
 
 /** What the signed-in user has access to. */
 @Injectable({ providedIn: 'root' })
@@ -20,10 +22,14 @@ export class UserAccess {
 
   /**
    * True when the server has answered; else the flags stay as they were. Sign-in, start-up and the tab bars ask
-   * within moments of one another: a call joins the one under way.
+   * within moments of one another: a call joins the one under way. An answer that got lost holds up no later call.
    */
   refresh(): Promise<boolean> {
-    return (this.asking ??= this.ask().finally(() => (this.asking = undefined)));
+    if (!this.asking) {
+      this.asking = this.ask();
+      void within(patience.needed, this.asking).then(() => (this.asking = undefined));
+    }
+    return this.asking;
   }
 
   private async ask(): Promise<boolean> {

@@ -34,7 +34,7 @@ export default class GetStartedPage {
 
   private async loadUserAccess(): Promise<void> {
     // What the server doesn't say in time, the tab bars ask for again.
-    await within(patience.saving, this.access.refresh());
+    await within(patience.needed, this.access.refresh());
     const { generation } = firstScreen(adminScreensAfterSignIn, this.access.flags());
     if (generation) this.store.set(TAG_OBSERVATION_TYPE, generation);
     this.accessLoaded.set(true);

@@ -67,8 +67,9 @@ export class TabFrame implements OnInit {
   }
 
   private async openFirst(): Promise<void> {
-    this.isKnown = await this.access.refresh();
-    if (!this.isKnown) return;
+    // An earlier answer may come after a later one.
+    if (!(await this.access.refresh()) || this.isKnown) return;
+    this.isKnown = true;
     const { url, generation } = firstScreen(this.screens(), this.access.flags());
     if (generation) this.store.set(TAG_OBSERVATION_TYPE, generation);
     this.user.onlyEPTW.set(url === '/users/tabs/eptw');
