@@ -250,9 +250,13 @@ it('sends as an edit what has changed since a save whose answer got lost', async
 });
 
 it('turns an edit away that would undo what somebody else has changed, but not its own repetition', async () => {
-  const report = { ...row, inc_type_name: 'Accident', status: 1 };
+  const report = { ...row, eye_witness: null as string | null, inc_type_name: 'Accident', status: 1 };
   const sent: Record<string, unknown>[] = [];
-  const details = { ...response, immediate_corrective: JSON.stringify(measures) };
+  const details = {
+    ...response,
+    injured_response: [{ employee_name: 'Bala', age: '34' }],
+    immediate_corrective: JSON.stringify(measures),
+  };
   const open = async () => {
     const draft = draftOf(report, {
       getIRList: async () => ({ data: [{ ...report }] }),
@@ -275,8 +279,9 @@ it('turns an edit away that would undo what somebody else has changed, but not i
   expect(sent).toEqual([]);
 
   const draft = await open();
-  // A team was formed meanwhile: nothing that an edit would undo.
-  report.status = 2;
+  // A team was formed meanwhile, and the other editor has saved the form as it was: nothing that an edit would undo.
+  Object.assign(report, { status: 2, eye_witness: '', injured_person: 0 });
+  details.injured_response = [{ age: '34', employee_name: 'Bala' }];
   await expect(draft.save()).rejects.toThrow();
   await expect(draft.save()).rejects.toThrow();
   expect(sent).toHaveLength(2);

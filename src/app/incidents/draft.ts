@@ -1,5 +1,5 @@
 import { Injectable, computed, effect, inject, signal } from '@angular/core';
-import { alike } from '../core/alike';
+import { readAlike } from '../core/alike';
 import { type Id, createUniqueIdForIR, sameId } from '../core/identifiers';
 import { type Answer, RestApi, identified, mayHaveArrived, refusal, refused, rowsOf } from '../core/rest-api';
 import { routeParam, routeRecord } from '../core/screen/navigation';
@@ -173,7 +173,7 @@ export class Draft {
     const { edited, found } = this;
     if (!edited || !found) return false;
     const now = await meanwhile(this.read(edited));
-    if (now && Object.keys(record).some((name) => !alike(now.fields[name], found[name]))) return true;
+    if (now && Object.keys(record).some((name) => !readAlike(now.fields[name], found[name]))) return true;
     this.found = undefined;
     return false;
   }

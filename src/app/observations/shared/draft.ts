@@ -1,5 +1,5 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
-import { alike } from '../../core/alike';
+import { readAlike } from '../../core/alike';
 import { ConnectionService } from '../../core/connection';
 import { Id, createUniqueId } from '../../core/identifiers';
 import { LocalStore } from '../../core/local-store';
@@ -139,7 +139,7 @@ export class Draft {
     ]);
     if (assigneeOf(rowsOf(assignment)[0])) return takenUp;
     const { found } = this;
-    if (found && now && reported.some((name) => !alike(now[name], found[name]))) return outdated;
+    if (found && now && reported.some((name) => !readAlike(now[name], found[name]))) return outdated;
     this.found = undefined;
     return undefined;
   }
