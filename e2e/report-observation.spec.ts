@@ -180,6 +180,34 @@ test('a reporter undoes nothing of what the safety officer has changed', async (
   await isToldOfIt();
 });
 
+test('who is told of a change finds it in the list by severity', async ({ page, server, signIn }) => {
+  const reporter = await server.as('plantadmin@birch.example');
+  const { forward } = wizard(page);
+  const words = page.getByPlaceholder('Enter detail description of issue');
+  await signIn('safety@birch.example');
+  await page.getByRole('button', { name: /^Low : / }).click();
+  await expect(page.getByRole('button', { name: 'Edit' })).toBeVisible();
+  await reporter(API.API_N_SAVE_INC, {
+    updateId: 2076,
+    what_happned: 'Unsafe Act',
+    severity: 'Low',
+    area_ref_id: 212,
+    incident_category_ref_id: 21,
+    incident_description: 'Steam valve leaks',
+    date_time: '2026-03-05 10:00:00',
+  });
+  await tap(page, 'Edit');
+  await forward(5);
+  await words.fill('Valve is loud');
+  await tap(page, 'Save');
+  await expect(page.getByText(/^Somebody has changed this observation meanwhile/)).toBeVisible();
+  await page.goBack();
+  await tap(page, 'Yes');
+  await tap(page, 'Edit');
+  await forward(5);
+  await expect(words).toHaveValue('Steam valve leaks');
+});
+
 test('only the names that still stand are created with an issue', async ({ page, signIn }) => {
   const { forward, report } = wizard(page);
   await signIn('user@aster.example');

@@ -75,6 +75,7 @@ export const observationOf = (id: unknown, { data, caller }: Call) =>
   find(ours(data.observations, caller), id);
 
 export const columns: Columns<Observation> = {
+  'incident_details.id': (row) => row.id,
   'incident_details.organization_ref_id': (row) => row.organization_ref_id,
   'incident_details.plant_ref_id': (row) => row.plant_ref_id,
   'incident_details.area_ref_id': (row) => row.area_ref_id,

@@ -58,6 +58,7 @@ export const generation2: Generation = {
   wizard: {
     save: 'saveIncidentByNode',
     read: 'nodeGetIncDetailsObs2',
+    request: list.request,
     assigned: 'getObservationAssigned2ID',
     fixed: () => ({
       observation_type: 2,

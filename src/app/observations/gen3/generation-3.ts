@@ -70,6 +70,7 @@ export const generation3: Generation = {
   wizard: {
     save: 'saveObservationUAUC3',
     read: 'nodeGetIncDetailsObs3',
+    request: list.request,
     assigned: 'getUAUC3Assigned2ID',
     fixed: (user_id) => ({
       user_id,

@@ -1,17 +1,17 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { readAlike } from '../../core/alike';
 import { ConnectionService } from '../../core/connection';
-import { Id, createUniqueId } from '../../core/identifiers';
+import { Id, createUniqueId, sameId } from '../../core/identifiers';
 import { LocalStore } from '../../core/local-store';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
 import { routeParam, routeRecord } from '../../core/screen/navigation';
 import { Overlays } from '../../core/screen/overlays';
-import { Reading, first } from '../../core/screen/reading';
+import { Reading } from '../../core/screen/reading';
 import { today } from '../../core/screen/today';
 import { SignedInUser } from '../../core/signed-in-user';
 import { sites } from '../../core/sites';
 import { beforeSaving, meanwhile } from '../../core/wire/exchange';
-import { listQuery } from '../../core/wire/list-query';
+import { clause, listQuery } from '../../core/wire/list-query';
 import type { Observation, ObservationDetails } from '../../core/wire/rows/observations';
 import type { Category, Named } from '../../core/wire/rows/shared';
 import { Position, currentPosition, readPosition } from '../../device/position';
@@ -19,6 +19,7 @@ import { Choice } from '../../ui/fields/choice';
 import { localText } from '../../ui/fields/time-field';
 import { Attachment } from '../../ui/files/attachments';
 import { detailsQuery, outdated } from '../observation';
+import { observationQuery } from './list-settings';
 import { momentOf } from './moment';
 import { assigneeOf } from './observation-assignment';
 import { Report } from './observation-record';
@@ -27,14 +28,15 @@ import { WIZARD } from './wizard-settings';
 const nowhere: Position = { latitude: 0, longitude: 0 };
 const takenUp = 'Somebody has this observation by now. It can no longer be changed.';
 
-/** What an edit puts back to how its form shows it */
+/** What an edit puts back to how the list's row has filled its form */
 const reported = [
   'what_happned',
   'severity',
   'date_time',
-  'description',
-  'inc_cat_name',
-  'areaname',
+  'Incident_desc_type',
+  'incident_description',
+  'incident_category_ref_id',
+  'area_ref_id',
 ] as const;
 
 /** An observation as far as it has been entered, with the lists to choose from. Lives as long as its page. */
@@ -71,8 +73,6 @@ export class Draft {
     const { read } = this.settings;
     return this.edited && read ? this.api[read](this.query).then((answer) => rowsOf(answer)[0]) : undefined;
   });
-  /** Those with which the form was opened, until an edit goes out: what changes from then on may be its own doing. */
-  private found?: ObservationDetails;
   /** When the edited observation was made, by this phone's clock; nothing where that can't be read. */
   private readonly stored = localText(this.edited?.date_time);
   private readonly begun = momentOf(this.stored ? new Date(this.stored) : new Date());
@@ -103,12 +103,7 @@ export class Draft {
     void this.category.load(this.orKept('cat_list', () => this.categories()));
     void this.site.load(this.orKept('org_plant_list', sites()));
     this.area.follow(this.site, (plantId) => this.areas(plantId));
-    const { edited } = this;
-    if (!edited) return;
-    this.prefill(edited);
-    // The list, whose row fills the form, may have stood open for long.
-    const { severity, what_happned } = edited;
-    first(this.details, (details) => (this.found = { ...details, severity, what_happned }));
+    if (this.edited) this.prefill(this.edited);
   }
 
   async locate(): Promise<void> {
@@ -129,19 +124,23 @@ export class Draft {
     return readPosition(details.open_lat_long) ?? nowhere;
   }
 
-  /** What others have done since the form was opened, if that keeps an edit from being saved. */
-  async hindrance(): Promise<string | undefined> {
-    const { assigned, read } = this.settings;
-    if (!this.edited || !assigned || !read) return undefined;
-    const [assignment, now] = await Promise.all([
-      beforeSaving(this.api[assigned]({ inc_ref_id: this.edited.id })),
-      meanwhile(this.api[read](this.query).then((answer) => rowsOf(answer)[0])),
+  /**
+   * What others have done since the list was read whose row fills the form, if that keeps an edit from being saved. After
+   * an own edit that may have arrived, only who works on it counts.
+   */
+  async hindrance(mayHaveSaved: boolean): Promise<string | undefined> {
+    const { edited } = this;
+    const { assigned, request } = this.settings;
+    if (!edited || !assigned || !request) return undefined;
+    const query = observationQuery({ whereData: [clause('incident_details', 'id', edited.id)] });
+    const [assignment, rows = []] = await Promise.all([
+      beforeSaving(this.api[assigned]({ inc_ref_id: edited.id })),
+      meanwhile(this.api[request](query).then(rowsOf<Observation>)),
     ]);
     if (assigneeOf(rowsOf(assignment)[0])) return takenUp;
-    const { found } = this;
-    if (found && now && reported.some((name) => !readAlike(now[name], found[name]))) return outdated;
-    this.found = undefined;
-    return undefined;
+    const now = rows.find(({ id }) => sameId(id, edited.id));
+    const isOutdated = now && reported.some((name) => !readAlike(now[name], edited[name]));
+    return isOutdated && !mayHaveSaved ? outdated : undefined;
   }
 
   /** The entries for the record. What was typed in place of a listed name becomes one on the way. */

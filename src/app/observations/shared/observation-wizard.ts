@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { alike } from '../../core/alike';
 import { FileUploadService } from '../../core/file-upload';
 import { RestApi, TransportError, refused } from '../../core/rest-api';
+import { reloadSignal } from '../../core/screen/data-changed';
 import { leaveTo } from '../../core/screen/leave-to';
 import { routeParam } from '../../core/screen/navigation';
 import { Overlays } from '../../core/screen/overlays';
@@ -54,8 +55,10 @@ export class ObservationWizard {
 
   /** The record that got no answer: the server may have it. */
   private unanswered?: object;
-  /** Others have changed the observation: the row there would fill the form as before. */
-  private listIsOld = false;
+  /** Their rows fill the form, so they have to know what others have changed before it is opened again. */
+  private readonly lists = [this.settings.lists.users, this.settings.lists.bySeverity].map(({ topic }) =>
+    reloadSignal(topic),
+  );
 
   protected readonly save = submission({
     busy,
@@ -66,14 +69,15 @@ export class ObservationWizard {
       // Meanwhile the draft may have said that it saves a name.
       this.overlays.showLoadingForDuration(busy, 0);
       // Who repeats their own save is not turned away by what others have done since.
-      const message = alike(record, this.unanswered) ? undefined : await this.draft.hindrance();
+      const { unanswered } = this;
+      const message = alike(record, unanswered) ? undefined : await this.draft.hindrance(!!unanswered);
       if (message) {
-        this.listIsOld = true;
+        for (const list of this.lists) list.raise();
         return { success: 0, message, data: 0 };
       }
       this.unanswered = record;
       const answer = await this.api[this.settings.save](record);
-      this.unanswered = undefined;
+      if (refused(answer)) this.unanswered = unanswered;
       const id = this.draft.edited?.id ?? answer.data;
       // Without it the pictures have nowhere to go.
       if (!id && !refused(answer) && this.draft.pictures().length) throw new TransportError(200, answer);
@@ -95,7 +99,7 @@ export class ObservationWizard {
   private readonly leaveFor = this.wayBack();
 
   protected leave(changed: boolean): void {
-    this.leaveFor(this.origin, changed || this.listIsOld);
+    this.leaveFor(this.origin, changed);
   }
 
   protected async submit(): Promise<void> {

@@ -1,5 +1,5 @@
 import { InjectionToken } from '@angular/core';
-import { ObservationLists } from './list-settings';
+import { ObservationLists, TabListSettings } from './list-settings';
 import type { AssignmentSettings } from './observation-assignment';
 
 /** The wizard of one generation, in which an observation is reported. */
@@ -7,6 +7,8 @@ export interface WizardSettings {
   save: 'saveIncidentByNode' | 'saveObservationUAUC3';
   /** Tells what the list doesn't of an observation that is changed; absent where none can be. */
   read?: 'nodeGetIncDetailsObs2' | 'nodeGetIncDetailsObs3';
+  /** Gives the list's row of an observation that is changed, as it is by now. */
+  request?: TabListSettings['request'];
   /** Tells who works on it by now. */
   assigned?: AssignmentSettings['read'];
   /** What every new record holds, whatever was entered. */
