@@ -70,13 +70,12 @@ test('what is said covers neither the tabs nor the buttons of the pages that com
     }),
   );
   const text = page.getByText('Profile updated successfully.');
+  // While a page comes or goes, there is nothing to measure.
   const isAbove = (needed: Locator) =>
-    expect
-      .poll(async () => {
-        const { y, height } = (await text.boundingBox())!;
-        return (await needed.boundingBox())!.y - y - height;
-      })
-      .toBeGreaterThan(8);
+    expect(async () => {
+      const { y, height } = (await text.boundingBox())!;
+      expect((await needed.boundingBox())!.y - y - height).toBeGreaterThan(8);
+    }).toPass({ timeout: 20_000 });
 
   await page.getByRole('tab', { name: 'Profile' }).click();
   await tap(page, 'Update Profile');
