@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, convertToParamMap, provideRouter } from '@angular/router';
+import { ConnectionService } from '../core/connection';
 import { RestApi } from '../core/rest-api';
 import { Overlays } from '../core/screen/overlays';
 import type { IncidentReport } from '../core/wire/rows/incidents';
@@ -285,4 +286,26 @@ it('turns an edit away that would undo what somebody else has changed, but not i
   await expect(draft.save()).rejects.toThrow();
   await expect(draft.save()).rejects.toThrow();
   expect(sent).toHaveLength(2);
+});
+
+it('still asks what others have changed after a save that changed nothing: refused, or without network', async () => {
+  const report = { ...row, inc_type_name: 'Accident' };
+  const details = { ...response, immediate_corrective: JSON.stringify(measures) };
+  let isOnline = true;
+  const draft = draftOf(report, {
+    getIRList: async () => (isOnline ? { data: [report] } : Promise.reject(new TypeError('offline'))),
+    nodeGetIncReportDetails: async () => ({ data: [{ ...details }] }),
+    saveIncidentIR: async () =>
+      isOnline ? { success: 0, message: 'Not now.', data: 0 } : Promise.reject(new TypeError('offline')),
+  });
+  TestBed.tick();
+  await new Promise((resolve) => setTimeout(resolve));
+  TestBed.tick();
+  const { connectionState } = TestBed.inject(ConnectionService);
+  expect(await draft.save()).toMatchObject({ message: 'Not now.' });
+  connectionState.next((isOnline = false));
+  await expect(draft.save()).rejects.toThrow('offline');
+  connectionState.next((isOnline = true));
+  details.reason = 'Wet floor, no rail';
+  expect(await draft.save()).toMatchObject({ message: expect.stringContaining('open it again') });
 });

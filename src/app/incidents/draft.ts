@@ -2,6 +2,7 @@ import { Injectable, computed, effect, inject, signal } from '@angular/core';
 import { readAlike } from '../core/alike';
 import { type Id, createUniqueIdForIR, sameId } from '../core/identifiers';
 import { type Answer, RestApi, identified, mayHaveArrived, refusal, refused, rowsOf } from '../core/rest-api';
+import { Found } from '../core/screen/found';
 import { routeParam, routeRecord } from '../core/screen/navigation';
 import { Overlays } from '../core/screen/overlays';
 import { Reading, first, onRetry } from '../core/screen/reading';
@@ -90,8 +91,7 @@ export class Draft {
   private id = this.edited?.id;
   /** The first record that the server may have taken, as text: until it tells the identifier, it takes all others for it. */
   private taken?: string;
-  /** How an edit found the report, until one is sent: what changes from then on may be its own doing. */
-  private found?: Stored['fields'];
+  private readonly found = new Found<Stored['fields']>();
   /** Stays the same when a save is tried again, so that the server knows the report. */
   private readonly incident_report_id = this.edited?.incident_report_id ?? createUniqueIdForIR();
   private areHeadsLost = false;
@@ -165,17 +165,17 @@ export class Draft {
       this.id = (isWhole && !this.pictures().length ? answer : identified(answer)).data;
       if (isWhole) return answer;
     }
-    return { ...(await this.api.saveIncidentIR({ ...record, updateId: this.id })), data: this.id };
+    const edit = { ...record, updateId: this.id };
+    return { ...(await this.found.save(() => this.api.saveIncidentIR(edit))), data: this.id };
   }
 
   /** Reporter and unit head may both change a report, and each edit sends all of it. */
   private async isOutdated(record: object): Promise<boolean> {
-    const { edited, found } = this;
+    const { edited } = this;
+    const found = this.found.what;
     if (!edited || !found) return false;
     const now = await meanwhile(this.read(edited));
-    if (now && Object.keys(record).some((name) => !readAlike(now.fields[name], found[name]))) return true;
-    this.found = undefined;
-    return false;
+    return !!now && Object.keys(record).some((name) => !readAlike(now.fields[name], found[name]));
   }
 
   /** The record that the server gets. */
@@ -216,7 +216,7 @@ export class Draft {
   }
 
   private fill({ fields, place, measures, persons }: Stored): void {
-    this.found = fields;
+    this.found.what = fields;
     this.place = place;
     fillFrom(fields, this.all);
     const { incharge, shiftIncharge, areaIncharge } = this.fields.place;

@@ -4,6 +4,7 @@ import { Outbox } from '../../core/outbox/outbox';
 import { Queue } from '../../core/outbox/queue';
 import { belongsToAnother, takenUp } from '../../core/permit-owner';
 import { PermitPage, RestApi, refused } from '../../core/rest-api';
+import { Found } from '../../core/screen/found';
 import { leaveTo, tabOf } from '../../core/screen/leave-to';
 import { routeParam } from '../../core/screen/navigation';
 import { Overlays } from '../../core/screen/overlays';
@@ -69,8 +70,8 @@ export default class EditEptwPage {
   protected readonly notLoaded = notLoaded;
   /** Why the permit can only be read. */
   protected readonly hindrance = signal('');
-  /** What the others had entered when the form was filled, until an edit goes out: what changes then may be its doing. */
-  private others?: string;
+  /** What the others had entered when the form was filled */
+  private readonly others = new Found<string>();
 
   protected readonly leave = leaveTo(tabOf('eptw', 'dataUpdateAdminEPTW'));
 
@@ -97,7 +98,7 @@ export default class EditEptwPage {
   constructor() {
     const beginAnew = first(this.details, (answer) => {
       const isComplete = this.draft.fill(answer.data[0], this.documentsOf(answer));
-      this.others = this.othersIn(answer);
+      this.others.what = this.othersIn(answer);
       this.hindrance.set(
         isComplete ? '' : 'A part of this permit could not be read, so it cannot be changed.',
       );
@@ -167,9 +168,10 @@ export default class EditEptwPage {
       return { success: 0, message: changedBy('The initiator'), data: '' };
     }
     const record = await this.draft.record();
-    this.others = undefined;
-    const place = await inTime(this.api.updateCSELocationCustodian(record));
-    return refused(place) ? place : inTime(this.api.editEPTWByCustodian(record));
+    return this.others.save(async () => {
+      const place = await inTime(this.api.updateCSELocationCustodian(record));
+      return refused(place) ? place : inTime(this.api.editEPTWByCustodian(record));
+    });
   }
 
   /** What a custodian has changed, initiators may change once more, but not before they have seen it. */
@@ -180,12 +182,12 @@ export default class EditEptwPage {
       return { success: 0, message: changedBy('A custodian'), data: '' };
     }
     const record = await this.draft.record();
-    this.others = undefined;
-    return inTime(this.api.saveEPTW(record));
+    return this.others.save(() => inTime(this.api.saveEPTW(record)));
   }
 
   private isChanged(now: PermitPage): boolean {
-    return this.others !== undefined && this.othersIn(now) !== this.others;
+    const { what } = this.others;
+    return what !== undefined && this.othersIn(now) !== what;
   }
 
   /**

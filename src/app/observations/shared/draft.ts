@@ -4,6 +4,7 @@ import { ConnectionService } from '../../core/connection';
 import { Id, createUniqueId, sameId } from '../../core/identifiers';
 import { LocalStore } from '../../core/local-store';
 import { RestApi, granted, rowsOf } from '../../core/rest-api';
+import { Found } from '../../core/screen/found';
 import { routeParam, routeRecord } from '../../core/screen/navigation';
 import { Overlays } from '../../core/screen/overlays';
 import { Reading } from '../../core/screen/reading';
@@ -51,6 +52,7 @@ export class Draft {
 
   /** The observation that is being changed. */
   readonly edited = routeParam('isEdit') === '1' ? routeRecord<Observation>('incDetails') : null;
+  readonly found = new Found(this.edited);
 
   private readonly query = detailsQuery(this.edited?.id, this.user);
 
@@ -124,11 +126,8 @@ export class Draft {
     return readPosition(details.open_lat_long) ?? nowhere;
   }
 
-  /**
-   * What others have done since the list was read whose row fills the form, if that keeps an edit from being saved. After
-   * an own edit that may have arrived, only who works on it counts.
-   */
-  async hindrance(mayHaveSaved: boolean): Promise<string | undefined> {
+  /** What others have done since the list was read whose row fills the form, if that keeps an edit from being saved. */
+  async hindrance(): Promise<string | undefined> {
     const { edited } = this;
     const { assigned, request } = this.settings;
     if (!edited || !assigned || !request) return undefined;
@@ -138,9 +137,10 @@ export class Draft {
       meanwhile(this.api[request](query).then(rowsOf<Observation>)),
     ]);
     if (assigneeOf(rowsOf(assignment)[0])) return takenUp;
+    const found = this.found.what;
     const now = rows.find(({ id }) => sameId(id, edited.id));
-    const isOutdated = now && reported.some((name) => !readAlike(now[name], edited[name]));
-    return isOutdated && !mayHaveSaved ? outdated : undefined;
+    const isOutdated = found && now && reported.some((name) => !readAlike(now[name], found[name]));
+    return isOutdated ? outdated : undefined;
   }
 
   /** The entries for the record. What was typed in place of a listed name becomes one on the way. */

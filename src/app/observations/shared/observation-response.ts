@@ -3,6 +3,7 @@ import { FileUploadService, PendingUpload } from '../../core/file-upload';
 import { Id } from '../../core/identifiers';
 import { Answer, Inserted, RestApi, TransportError, refused, rowsOf } from '../../core/rest-api';
 import { reloadSignal } from '../../core/screen/data-changed';
+import { Found } from '../../core/screen/found';
 import { Navigation, routeParam, routeRecord } from '../../core/screen/navigation';
 import { Overlays } from '../../core/screen/overlays';
 import { submission } from '../../core/screen/submission';
@@ -96,8 +97,7 @@ export class ObservationResponse {
   };
   readonly pictures = signal<readonly Attachment[]>([]);
   private place?: Position;
-  /** The server may have taken this step from here, although no answer came. */
-  private isSent = false;
+  private readonly found = new Found(this.details.status);
   /** What only some generations send; their pages set it. */
   more: () => Partial<ResponseDraft> = () => ({});
   /** Brings up to date what others may have changed, right before the answer goes out. */
@@ -119,12 +119,11 @@ export class ObservationResponse {
       await this.prepare?.();
       const message = this.missing();
       if (message) return { success: 0, message, data: null };
-      if (!this.isSent && (await this.hasMovedOn())) return { success: 0, message: outdated, data: null };
-      this.isSent = true;
-      const answer: Answer & Partial<Inserted> = await this.api[this.step.operation](
-        this.step.record(this.draft()),
+      if (await this.hasMovedOn()) return { success: 0, message: outdated, data: null };
+      const record = this.step.record(this.draft());
+      const answer = await this.found.save<Answer & Partial<Inserted>>(() =>
+        this.api[this.step.operation](record),
       );
-      if (refused(answer)) this.isSent = false;
       // Without it the pictures have nowhere to go.
       if (!answer.insertid && !refused(answer) && this.pictures().length)
         throw new TransportError(200, answer);
@@ -148,9 +147,11 @@ export class ObservationResponse {
 
   /** Several people may take a step: the words of whoever is second would replace those of the first. */
   private async hasMovedOn(): Promise<boolean> {
+    const status = this.found.what;
+    if (!status) return false;
     const asked = this.api[this.settings.read](detailsQuery(this.id, this.user));
     const now = await meanwhile(asked.then((answer) => rowsOf<ObservationDetails>(answer)[0]));
-    return !!now && now.status !== this.details.status;
+    return !!now && now.status !== status;
   }
 
   private upload(insertid: Id): Promise<boolean> {

@@ -69,15 +69,14 @@ export class ObservationWizard {
       // Meanwhile the draft may have said that it saves a name.
       this.overlays.showLoadingForDuration(busy, 0);
       // Who repeats their own save is not turned away by what others have done since.
-      const { unanswered } = this;
-      const message = alike(record, unanswered) ? undefined : await this.draft.hindrance(!!unanswered);
+      const message = alike(record, this.unanswered) ? undefined : await this.draft.hindrance();
       if (message) {
         for (const list of this.lists) list.raise();
         return { success: 0, message, data: 0 };
       }
       this.unanswered = record;
-      const answer = await this.api[this.settings.save](record);
-      if (refused(answer)) this.unanswered = unanswered;
+      const answer = await this.draft.found.save(() => this.api[this.settings.save](record));
+      this.unanswered = undefined;
       const id = this.draft.edited?.id ?? answer.data;
       // Without it the pictures have nowhere to go.
       if (!id && !refused(answer) && this.draft.pictures().length) throw new TransportError(200, answer);
