@@ -10,18 +10,8 @@ import { IonIcon } from '@ionic/angular';
       <img src="assets/imgs/a_down.png" alt="" />
     </button>
   `,
+  styleUrl: '../../ui/fields/icon-box.css',
   styles: `
-    button {
-      display: flex;
-      gap: 10px;
-      align-items: center;
-    }
-
-    ion-icon {
-      flex: none;
-      font-size: 20px;
-    }
-
     img {
       flex: none;
       width: 20px;

@@ -23,18 +23,7 @@ addIcons({ calendarOutline });
       }
     </button>
   `,
-  styles: `
-    button {
-      display: flex;
-      gap: 10px;
-      align-items: center;
-    }
-
-    ion-icon {
-      flex: none;
-      font-size: 20px;
-    }
-  `,
+  styleUrl: './icon-box.css',
   imports: [DatePipe, IonIcon],
 })
 export class DaysField {

@@ -31,7 +31,7 @@ export function localText(instant: Instant | null | undefined, parts: TimeParts 
 @Component({
   selector: 'app-time-field',
   templateUrl: './time-field.html',
-  styleUrl: './time-field.css',
+  styleUrls: ['./icon-box.css', './time-field.css'],
   imports: [IonButton, IonButtons, IonDatetime, IonIcon, IonModal],
 })
 export class TimeField {
