@@ -1,4 +1,5 @@
 import { Component, effect, inject, signal, untracked } from '@angular/core';
+import { alike } from '../../core/alike';
 import { OfflineStorage } from '../../core/outbox/offline-storage';
 import { Outbox } from '../../core/outbox/outbox';
 import { Queue } from '../../core/outbox/queue';
@@ -71,7 +72,7 @@ export default class EditEptwPage {
   /** Why the permit can only be read. */
   protected readonly hindrance = signal('');
   /** What the others had entered when the form was filled */
-  private readonly others = new Found<string>();
+  private readonly others = new Found<readonly unknown[]>();
 
   protected readonly leave = leaveTo(tabOf('eptw', 'dataUpdateAdminEPTW'));
 
@@ -187,16 +188,16 @@ export default class EditEptwPage {
 
   private isChanged(now: PermitPage): boolean {
     const { what } = this.others;
-    return what !== undefined && this.othersIn(now) !== what;
+    return !!what && !alike(this.othersIn(now), what);
   }
 
   /**
    * What initiators have entered, for custodians, and the other way round. Without a version of the initiator's nobody
    * else has changed the permit.
    */
-  private othersIn({ data: [permit], newData, oldData }: Versions): string {
+  private othersIn({ data: [permit], newData, oldData }: Versions): readonly unknown[] {
     const version: Permit = this.draft.isCustodian ? (oldData?.[0] ?? permit) : (newData?.[0] ?? {});
-    return JSON.stringify(entered.map((name) => version[name]));
+    return entered.map((name) => version[name]);
   }
 }
 
