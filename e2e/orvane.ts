@@ -3,6 +3,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createApp } from '../server/app';
+import { decrypt } from '../server/cipher';
 import { signedIn } from '../server/testing';
 import type { Endpoint } from '../src/app/core/wire/endpoints';
 
@@ -114,6 +115,17 @@ export const lose = (page: Page, path: Endpoint) =>
 /** The server gets the next request to this path, but its answer gets lost. */
 export const loseAnswer = (page: Page, path: Endpoint) =>
   page.route(`/${path}`, async (route) => (await route.fetch(), route.abort()), { times: 1 });
+
+/** Another server may answer otherwise than the stand-in. */
+export const alterAnswers = <Given extends object>(
+  page: Page,
+  path: Endpoint,
+  alter: (answer: Given) => object,
+) =>
+  page.route(`/${path}`, async (route) => {
+    const { res } = await (await route.fetch()).json();
+    await route.fulfill({ json: alter(JSON.parse(decrypt(res))) });
+  });
 
 /** Answers to this path wait until what this gives is called. */
 export async function holdBack(page: Page, path: Endpoint, times?: number): Promise<() => void> {

@@ -13,8 +13,24 @@ async function attach(page: Page, section: string, button = 'Upload File'): Prom
   await expect(box.getByText('logo.png').or(box.getByAltText('Photo 1'))).toBeVisible();
 }
 
-test('raised without network, a permit arrives whole, and once', async ({ page, server, signIn }) => {
+/** What every type of permit asks. */
+async function fillIn(page: Page, area: 'Campus Area' | 'CSE Location'): Promise<void> {
   const field = (label: string) => page.getByLabel(label, { exact: true });
+  await field('JSA No').fill('J-15');
+  await field('Agency / Company').fill('Delta Works');
+  await field('Initiator Name').fill('Kiran');
+  await field('Emergency Contact No. / Vendor Contact No.').fill('9876543210');
+  await field('Location').fill('Bay 3');
+  await pick(page, 'Campus(:|$)', 'North Block');
+  await pick(page, area, 'Boiler Deck');
+  await field('Description of the work').fill('Clean\n\tthe drum');
+  await field('Equipment ID and Details').fill('Drum 2');
+  await field('Signer  Name').fill('Kiran');
+  await draw(page);
+  await field('Enter Comment').fill('None');
+}
+
+test('raised without network, a permit arrives whole, and once', async ({ page, server, signIn }) => {
   // Nobody can raise a permit for today after 6 PM.
   await page.clock.setSystemTime(new Date().setUTCHours(4));
   await signIn('user@cedar.example');
@@ -22,20 +38,9 @@ test('raised without network, a permit arrives whole, and once', async ({ page, 
   await tap(page, 'Raise a permit');
   await pick(page, 'Type of Work', 'Confined Space Permit');
   await page.context().setOffline(true);
-  await field('JSA No').fill('J-15');
-  await field('Agency / Company').fill('Delta Works');
-  await field('Initiator Name').fill('Kiran');
-  await field('Emergency Contact No. / Vendor Contact No.').fill('9876543210');
-  await field('Location').fill('Bay 3');
-  await pick(page, 'Campus(:|$)', 'North Block');
-  await pick(page, 'CSE Location', 'Boiler Deck');
-  await field('Description of the work').fill('Clean\n\tthe drum');
-  await field('Equipment ID and Details').fill('Drum 2');
+  await fillIn(page, 'CSE Location');
   await page.getByPlaceholder('Name').fill('Ravi');
   await page.getByPlaceholder('Number').fill('9812345670');
-  await field('Signer  Name').fill('Kiran');
-  await draw(page);
-  await field('Enter Comment').fill('None');
 
   await tap(page, 'Save');
   await expect(page.getByText(/^Please upload at least one document for ESIC/)).toBeVisible();
@@ -64,6 +69,29 @@ test('raised without network, a permit arrives whole, and once', async ({ page, 
   expect(data[0].description).toBe('Clean\n\tthe drum');
   expect(data[0].permit_response).toContain('Ravi');
   expect(JSON.parse(data[0].permit_docs!)).toHaveLength(5);
+});
+
+test('a permit whose answer got lost is raised once, also where the phone keeps nothing', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await page.clock.setSystemTime(new Date().setUTCHours(4));
+  await signIn('user@cedar.example');
+  await openPermits(page);
+  await tap(page, 'Raise a permit');
+  await fillIn(page, 'Campus Area');
+
+  // The disk never says that it has written anything.
+  await page.evaluate(() => (IDBObjectStore.prototype.put = () => ({}) as IDBRequest<IDBValidKey>));
+  await loseAnswer(page, API.API_SAVE_EPTW);
+  await tap(page, 'Save');
+  await expect(page.getByText('The permit could not be saved. Please try again.')).toBeVisible();
+  await tap(page, 'Save');
+  await expect(page).toHaveURL('/users/tabs/eptw');
+  const ask = await server.as('user@cedar.example');
+  const { data }: PermitPage = await ask(API.API_EPTW_LIST, { ...listQuery({ searchText: 'Delta Works' }) });
+  expect(data).toHaveLength(1);
 });
 
 test('a custodian exchanges a document; a refusal costs them nothing', async ({ page, server, signIn }) => {
@@ -112,7 +140,7 @@ test('a custodian exchanges a document; a refusal costs them nothing', async ({ 
   expect(oldData![0].permit_docs).toBe(before.oldData![0].permit_docs);
 });
 
-test('a custodian saves again after a lost answer, also where no version of the initiator tells whose changes are whose', async ({
+test('only the second of the two calls tells what becomes of an edit by a custodian, who can always try again', async ({
   page,
   server,
   signIn,
@@ -120,6 +148,7 @@ test('a custodian saves again after a lost answer, also where no version of the 
   const ask = await server.as('plantadmin@cedar.example');
   const stored = (): Promise<PermitPage> =>
     ask(API.API_EPTW_LIST, { ...listQuery({ whereData: [clause('eptw_permit', 'id', 62)] }) });
+  // No version of the initiator tells whose changes are whose.
   await page.route(`/${API.API_EPTW_LIST}`, async (route) =>
     route.fulfill({ json: { ...(await stored()), oldData: undefined } }),
   );
@@ -127,12 +156,18 @@ test('a custodian saves again after a lost answer, also where no version of the 
   await openPermits(page);
   await permitCards(page).getByRole('button', { name: 'Edit' }).click();
   await page.getByLabel('JSA No').fill('J-7');
-  const arriveUnanswered = (route: Route) => route.fetch().then(() => route.abort());
-  await page.route(`/${API.API_EPTW_CUST_EDIT}`, arriveUnanswered, { times: 1 });
+  const refusal = { success: 0, message: 'Not now.' };
+  const refuse = (route: Route) => route.fulfill({ json: refusal });
+  await page.route(`/${API.API_EPTW_CUST_EDIT}`, refuse, { times: 1 });
+  await tap(page, 'Save');
+  await expect(page.getByText(refusal.message)).toBeVisible();
+  await page.route(`/${API.API_UPDATE_CSE_LOCATION}`, refuse);
+  await loseAnswer(page, API.API_EPTW_CUST_EDIT);
   await tap(page, 'Save');
   await expect(page.getByText(/^There was problem editing record/)).toBeVisible();
   await tap(page, 'Save');
   await expect(page).toHaveURL('/admin/tabs/eptw');
+  expect((await stored()).data[0].jsa_no).toBe('J-7');
 });
 
 async function editNew(page: Page, type: string): Promise<void> {

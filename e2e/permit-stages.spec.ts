@@ -1,6 +1,19 @@
 import type { Page } from '@playwright/test';
+import type { PermitPage } from '../src/app/core/rest-api';
 import { API } from '../src/app/core/wire/endpoints';
-import { addPicture, draw, expect, lose, openPermits, permitCards, pick, signOut, tap, test } from './orvane';
+import {
+  addPicture,
+  alterAnswers,
+  draw,
+  expect,
+  lose,
+  openPermits,
+  permitCards,
+  pick,
+  signOut,
+  tap,
+  test,
+} from './orvane';
 import { answerAll, link, openPermit, permitIs, save, sheet, sign, sheetIsClosed } from './permits';
 
 const links = (page: Page) => page.locator('app-view-general-eptw .links ion-button');
@@ -290,6 +303,20 @@ test('a place that no list has yet is created once, although the first try fails
     .toMatchObject({ status: 3, individual_protection: expect.stringContaining('"gum_boot":1') });
 });
 
+const rescuePlan = (page: Page) => sheet(page).filter({ hasText: 'ANNEXURE' });
+
+async function fillPlan(page: Page): Promise<void> {
+  const plan = rescuePlan(page);
+  await plan.getByLabel('Contact No.').first().fill('9812300001');
+  await addPicture(page, 'Take Photo', plan);
+  await plan.getByLabel('Prepared By Name').fill('Leela Bhat');
+  await plan.getByLabel('Designation', { exact: true }).fill('Safety engineer');
+  await draw(page, plan);
+  await plan.getByLabel('Reviewed By Name').fill('Omar Sait');
+  await plan.getByLabel('Designations').fill('Shift in charge');
+  await draw(page, plan);
+}
+
 test('the issuer needs the rescue plan that they ask for, and writes it also without network', async ({
   context,
   page,
@@ -304,7 +331,7 @@ test('the issuer needs the rescue plan that they ask for, and writes it also wit
   const yes = sheet(page)
     .getByRole('radiogroup', { name: 'Rescue Plan required?' })
     .getByRole('radio', { name: 'Yes' });
-  const plan = sheet(page).filter({ hasText: 'ANNEXURE' });
+  const plan = rescuePlan(page);
   const requirePlan = async () => {
     await yes.click();
     await plan.getByRole('button', { name: 'Cancel' }).click();
@@ -324,14 +351,7 @@ test('the issuer needs the rescue plan that they ask for, and writes it also wit
   await expect(page.getByText('Please upload rescue plan.')).toBeVisible();
 
   await tap(page, 'Rescue Plan');
-  await plan.getByLabel('Contact No.').first().fill('9812300001');
-  await addPicture(page, 'Take Photo', plan);
-  await plan.getByLabel('Prepared By Name').fill('Leela Bhat');
-  await plan.getByLabel('Designation', { exact: true }).fill('Safety engineer');
-  await draw(page, plan);
-  await plan.getByLabel('Reviewed By Name').fill('Omar Sait');
-  await plan.getByLabel('Designations').fill('Shift in charge');
-  await draw(page, plan);
+  await fillPlan(page);
   const nameIssuer = (issuer_id: number) => custodian(API.API_EPTW_ASSIGN_USER, { id: 63, issuer_id });
   await nameIssuer(308);
   await plan.getByRole('button', { name: 'Save' }).click();
@@ -361,6 +381,46 @@ test('the issuer needs the rescue plan that they ask for, and writes it also wit
       rescue_review_signature: expect.stringContaining('/uploads/'),
       review_by_name: 'Omar Sait',
     });
+});
+
+test('an issuer goes on where the staff comes late and no permit tells who has prepared its rescue plan', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  const custodian = await server.as('plantadmin@cedar.example');
+  for (const id of [63, 64]) {
+    await custodian(API.API_EPTW_ASSIGN_USER, { id, issuer_id: 306, checklist_ref_id: 301 });
+  }
+  await alterAnswers<PermitPage>(page, API.API_EPTW_LIST, (answer) => ({
+    ...answer,
+    data: answer.data.map((permit) => ({ ...permit, prepared_by_name: null })),
+  }));
+  const staff = `/${API.API_N_EMP_LIST}`;
+  await page.route(staff, (route) => route.abort());
+  await signIn('superadmin@cedar.example');
+  await openPermit(page, 'Electrical And Loto Permit', 'Approved by Custodian');
+  await link(page, 'Issuer Action').click();
+  const answer = (question: string) =>
+    sheet(page).getByRole('radiogroup', { name: question }).getByRole('radio', { name: 'Yes' }).click();
+  await answer('Is Isolator required?');
+  await tap(page, 'Select Isolator');
+  await expect(page.getByText('There is nothing to choose from.')).toBeVisible();
+  await page.unroute(staff);
+  await pick(page, 'Select Isolator', 'Rohit Yadav');
+  await page.goto('/');
+
+  await openPermit(page, 'Confined Space Permit', 'Approved by Custodian');
+  await link(page, 'Issuer Action').click();
+  await answer('Rescue Plan required?');
+  await fillPlan(page);
+  const taken = page.waitForResponse(`/${API.API_EPTW_RESCUE_REVIEW_SIGN}`);
+  await rescuePlan(page).getByRole('button', { name: 'Save' }).click();
+  await taken;
+  await page.waitForResponse(`/${API.API_EPTW_LIST}`);
+  await expect(rescuePlan(page)).toBeHidden();
+  await save(page);
+  await expect(page.getByText('Please enter HIRA No')).toBeVisible();
 });
 
 test('another type of work asks the issuer its own questions, also after they have answered the old ones', async ({

@@ -44,8 +44,13 @@ export interface PermitStep {
  * - a name for its own set of questions, if it has one, in `core/permit-codes.ts`;
  * - for a signature, its path in `core/wire/endpoints.ts` and its upload in `core/file-upload.ts`;
  * - for its place on the map, a row in `points.ts`;
+ * - for its figure on the dashboard, a row in `dashboards/permit-figures.ts`, at the place at which the server counts it;
  * - in the stand-in back end, whom it is told to and where its signature goes (`permit-stages.ts`), its count
  *   (`permit-dashboard.ts`), its questions and what the sample people say (`seed/`).
+ *
+ * A permit's status counts the steps behind it. One that gives a status moves the numbers of all later ones, also in
+ * permits that are stored already: the real server has to renumber them together with the app, and the stand-in begins
+ * anew with `--fresh`. The code 12 is taken: it stands for the trainer in `view/stage-cards.ts`.
  */
 export const STEPS = {
   created: {

@@ -111,6 +111,7 @@ export class CachedLists {
 
   /** For what the server has accepted, until it is asked again. */
   saveChangedEPTW(id: Id, changes: PermitRow): void {
+    if (changes.prepared_by_name) this.queue.planned.add(String(id));
     const permits = this.permits();
     const place = permits.findIndex((row) => sameId(row.id, id));
     if (place < 0) return;

@@ -18,7 +18,7 @@ import { Transmission } from './transmission';
 
 /** How long a form waits for the device to write its save down, with a network and without, in ms */
 const diskPatience = 7000;
-const diskOnlyPatience = 30_000;
+const diskOnlyPatience = 120_000;
 
 /**
  * What has to outlive a screen: cached lists, and work that is still to be sent. Permits, which people also write

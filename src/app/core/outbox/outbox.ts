@@ -146,9 +146,16 @@ export class Outbox {
       const lane = laneOf(save);
       const isDue = !save.refusal || this.again.has(save);
       const isHeld = this.held.has(save) || (this.held.has(lane) && !isCancelling(save));
-      const isFree = !taken.has(lane) && !isHeld;
+      const isFree = !taken.has(lane) && !isHeld && !this.isBehindPapers(save);
       return isDue && isFree && taken.add(lane);
     });
+  }
+
+  /** An assignment lists the papers of its permit: one that arrives meanwhile would be left out. */
+  private isBehindPapers(save: QueuedSave): boolean {
+    const isPaper = (one: QueuedSave) => laneOf(one) === 'files' && !one.refusal && !this.held.has(one);
+    const papers = save.url === API.API_EPTW_ASSIGN_USER ? this.queue.entries.filter(isPaper) : [];
+    return papers.some((one) => permitOf(one) === permitOf(save));
   }
 
   private async sendOne(save: QueuedSave): Promise<void> {
@@ -206,7 +213,7 @@ export class Outbox {
 
   private end(save: QueuedSave, answer: Answer): void {
     this.again.delete(save);
-    const files = (save.uploads ?? []).map((file) => withId(file, answer.data));
+    const files = (save.uploads ?? []).map((file) => withId(file, answer.data ?? save.params?.['id']));
     this.queue.replace(save, ...apart(save, files));
     if (save.amends) this.lists.saveChangedEPTW(permitOf(save), save.amends);
     const form = this.queue.forms.get(save);

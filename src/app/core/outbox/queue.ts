@@ -68,6 +68,8 @@ export class Queue {
   private readonly unwritten = new Set<QueuedSave>();
   /** Forms that stand open over their save. To everybody else it doesn't wait yet. */
   readonly forms = new Map<QueuedSave, WaitingForm>();
+  /** Permits whose rescue plan the server has taken since the start: not every row tells of it. */
+  readonly planned = new Set<string>();
 
   /** What may go now. A record waits until who saved it is signed in; uploads carry no sign-in. */
   get entries(): readonly QueuedSave[] {

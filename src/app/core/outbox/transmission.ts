@@ -77,7 +77,7 @@ export class Transmission {
   ): Promise<Answer | undefined> {
     if (url !== API.API_EPTW_ASSIGN_USER) return undefined;
     const whereData = [clause('eptw_permit', 'id', assignment['id'])];
-    const query = listQuery({ whereData });
+    const query = listQuery({ sortby: '', whereData });
     const answer = (await this.api.sendDataToServerNew(API.API_EPTW_LIST, query)) as PermitPage;
     if (refused(answer) && !Array.isArray(answer.data)) return answer;
     const permit = rowsOf(answer)[0] ?? {};

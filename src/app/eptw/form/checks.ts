@@ -3,11 +3,11 @@ import type { Check } from '../../ui/fields/missing-part';
 import type { EnteredRows } from '../../ui/fields/row-editor';
 import { isRequired } from '../documents';
 import type { PermitType } from '../permit';
-import type { Draft } from './draft';
+import type { PermitDraft } from './draft';
 import type { Staff } from './fields';
 
 /** All that may keep a permit from being saved, in the order in which it is said; that isn't the screen's. */
-export function* checksOf(draft: Draft, online: boolean): Generator<Check> {
+export function* checksOf(draft: PermitDraft, online: boolean): Generator<Check> {
   const { fields, place, signature, signed, workers } = draft;
   const type = draft.type();
 
@@ -35,13 +35,13 @@ export function* checksOf(draft: Draft, online: boolean): Generator<Check> {
 
 /** What is on its way counts. */
 export const isLacking = (
-  { section, stored, added, isComing }: ReturnType<Draft['documents']>[number],
+  { section, stored, added, isComing }: ReturnType<PermitDraft['documents']>[number],
   type: PermitType,
 ): boolean => isRequired(section, type) && !stored().length && !added().length && !isComing();
 
 const hourOf = (time: string) => Number(time.split(':')[0]);
 
-function wrongPeriod({ days, times }: Draft): string | undefined {
+function wrongPeriod({ days, times }: PermitDraft): string | undefined {
   const period = days();
   const from = times.from.value();
   const to = times.to.value();

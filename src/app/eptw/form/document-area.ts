@@ -6,7 +6,7 @@ import { FormPart } from '../../ui/fields/missing-part';
 import { AttachmentBox } from '../../ui/files/attachment-box';
 import { FileTiles } from '../../ui/files/file-tiles';
 import { DOCUMENT_TYPES, isRequired } from '../documents';
-import { Draft } from './draft';
+import { PermitDraft } from './draft';
 
 addIcons({ chevronDownOutline });
 
@@ -18,7 +18,7 @@ addIcons({ chevronDownOutline });
   imports: [AttachmentBox, FileTiles, FormPart, IonIcon],
 })
 export class DocumentArea {
-  protected readonly draft = inject(Draft);
+  protected readonly draft = inject(PermitDraft);
 
   /** The documents only open. */
   readonly locked = input(false);

@@ -6,30 +6,30 @@ import { fillFrom } from '../../ui/fields/form-fields';
 import type { Signature } from '../../ui/fields/signature-pad';
 import { PERMIT_TYPES, Permit, PermitKind } from '../permit';
 import { PermitPlace } from '../place';
-import { Draft } from './draft';
+import { PermitDraft } from './draft';
 
 const picture = new Blob(['x'], { type: 'image/png' });
 const line = [{ points: [] }] as unknown as ReturnType<Signature['strokes']>;
 
-function draftOf(kind: PermitKind, role = 'initiator'): Draft {
+function draftOf(kind: PermitKind, role = 'initiator'): PermitDraft {
   const none = async () => ({ data: [] });
   const api = { getEPTWCampusList: none, getEPTWCSELocationList: none, getEPTWCSEList: none };
   TestBed.resetTestingModule().configureTestingModule({
     providers: [
-      Draft,
+      PermitDraft,
       PermitPlace,
       { provide: Overlays, useValue: {} },
       { provide: RestApi, useValue: api },
       { provide: ActivatedRoute, useValue: { snapshot: { paramMap: convertToParamMap({ role }) } } },
     ],
   });
-  const draft = TestBed.inject(Draft);
+  const draft = TestBed.inject(PermitDraft);
   draft.type.set(PERMIT_TYPES.find((type) => type.kind === kind)!);
   return draft;
 }
 
 const enter = (field: object | undefined, value: string) => () =>
-  (field as Draft['fields']['jsa']).value.set(value);
+  (field as PermitDraft['fields']['jsa']).value.set(value);
 
 const named = <Named extends { name?: unknown }>(fields: readonly Named[], name: string) =>
   fields.find((field) => field.name === name);

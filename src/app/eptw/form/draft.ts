@@ -31,7 +31,7 @@ import {
 
 /** A permit as far as it has been filled in. Lives as long as its page. */
 @Injectable()
-export class Draft {
+export class PermitDraft {
   private readonly connection = inject(ConnectionService);
   private readonly missingPart = inject(MissingPart);
   private readonly queue = inject(Queue);

@@ -4,7 +4,7 @@ import { OfflineStorage } from '../../core/outbox/offline-storage';
 import { Outbox } from '../../core/outbox/outbox';
 import { Queue } from '../../core/outbox/queue';
 import { belongsToAnother, takenUp } from '../../core/permit-owner';
-import { PermitPage, RestApi, refused } from '../../core/rest-api';
+import { PermitPage, RestApi, listed, refused } from '../../core/rest-api';
 import { Found } from '../../core/screen/found';
 import { leaveTo, tabOf } from '../../core/screen/leave-to';
 import { routeParam } from '../../core/screen/navigation';
@@ -12,15 +12,15 @@ import { Overlays } from '../../core/screen/overlays';
 import { Reading, first } from '../../core/screen/reading';
 import { submission } from '../../core/screen/submission';
 import { SignedInUser } from '../../core/signed-in-user';
-import { meanwhile, patience } from '../../core/wire/exchange';
+import { beforeSaving, meanwhile, patience } from '../../core/wire/exchange';
 import { clause, listQuery } from '../../core/wire/list-query';
-import { deadline, within } from '../../core/within';
+import { within } from '../../core/within';
 import { EmptyState } from '../../ui/empty-state';
 import { ResponseForm } from '../../ui/response-form';
 import { documentFields } from '../documents';
 import type { Permit } from '../permit';
 import { PermitPlace } from '../place';
-import { Draft } from './draft';
+import { PermitDraft } from './draft';
 import { PermitForm } from './permit-form';
 
 const notLoaded = 'Could not get details. Please try again.';
@@ -37,7 +37,6 @@ type Versions = Pick<PermitPage, 'data' | 'newData' | 'oldData'>;
       heading="Edit ePTW"
       [button]="draft.permit() && !hindrance() ? 'Save' : undefined"
       [check]="missing"
-      [saidFor]="2000"
       [sending]="save.running()"
       (back)="leave()"
       (send)="save()"
@@ -54,12 +53,12 @@ type Versions = Pick<PermitPage, 'data' | 'newData' | 'oldData'>;
       }
     </app-response-form>
   `,
-  providers: [Draft, PermitPlace],
+  providers: [PermitDraft, PermitPlace],
   imports: [EmptyState, PermitForm, ResponseForm],
 })
 export default class EditEptwPage {
   private readonly api = inject(RestApi);
-  protected readonly draft = inject(Draft);
+  protected readonly draft = inject(PermitDraft);
   private readonly offline = inject(OfflineStorage);
   private readonly outbox = inject(Outbox);
   private readonly overlays = inject(Overlays);
@@ -84,10 +83,11 @@ export default class EditEptwPage {
     send: async () => {
       // It would arrive after this and bring back what it says.
       if (this.queue.isAwaited(this.id)) return { success: 0, message: olderFirst, data: '' };
-      const inTime = deadline(patience.saving);
-      const answer = this.draft.isCustodian
-        ? await this.saveAsCustodian(inTime)
-        : await this.saveAsInitiator(inTime);
+      // A custodian's record lists all documents that stay: one that arrives meanwhile would be left out.
+      if (this.draft.isCustodian && (await this.areFilesOnTheirWay())) {
+        return { success: 0, message: olderFirst, data: '' };
+      }
+      const answer = this.draft.isCustodian ? await this.saveAsCustodian() : await this.saveAsInitiator();
       if (refused(answer)) return answer;
       const id = (this.draft.isCustodian && answer.data) || this.id;
       await this.offline.sendUploads(await this.draft.uploads(), id);
@@ -128,7 +128,8 @@ export default class EditEptwPage {
 
   private async load(): Promise<PermitPage | undefined> {
     const whereData = [clause('eptw_permit', 'id', this.id)];
-    const answer = await this.api.getEPTWListDetails(listQuery({ sorttype: 'desc', limit: 10, whereData }));
+    const query = listQuery({ sorttype: 'desc', limit: 10, whereData });
+    const answer = listed(await this.api.getEPTWListDetails(query));
     return answer.data[0] && answer;
   }
 
@@ -137,9 +138,20 @@ export default class EditEptwPage {
     return this.draft.isCustodian ? permit : documentFields(oldData?.[0], permit);
   }
 
+  /** Waits for those that were saved before. One that gets no answer goes again later, and holds up nothing. */
+  private async areFilesOnTheirWay(): Promise<boolean> {
+    const areWaiting = () => this.queue.waitingFiles(this.id).length > 0;
+    if (!areWaiting()) return false;
+    const isTried = await within(
+      patience.needed,
+      this.outbox.send().then(() => true),
+    );
+    return !isTried && areWaiting();
+  }
+
   /** The device doesn't know all documents: a save would wipe them out. */
   private fillFromDevice(): void {
-    this.overlays.toastMsgDuration(notLoaded, 2000);
+    this.overlays.toastMsg(notLoaded);
     const kept = this.offline.retrieveEPTWPage(this.id);
     if (!kept.data.length) return;
     this.draft.fill(kept.data[0], this.documentsOf(kept));
@@ -159,31 +171,36 @@ export default class EditEptwPage {
   }
 
   /** The place first, then all the rest. */
-  private async saveAsCustodian(inTime: ReturnType<typeof deadline>) {
-    const now = await inTime(this.readAgain());
-    if (now && belongsToAnother(now.data[0], this.user.userId)) {
+  private async saveAsCustodian() {
+    const now = await beforeSaving(this.readAgain());
+    if (!now) return { success: 0, message: notLoaded, data: '' };
+    if (belongsToAnother(now.data[0], this.user.userId)) {
       return { success: 0, message: takenUp, data: '' };
     }
     // The form would put back what they have corrected since.
-    if (now && this.isChanged(now)) {
+    if (this.isChanged(now)) {
       return { success: 0, message: changedBy('The initiator'), data: '' };
     }
     const record = await this.draft.record();
-    return this.others.save(async () => {
-      const place = await inTime(this.api.updateCSELocationCustodian(record));
-      return refused(place) ? place : inTime(this.api.editEPTWByCustodian(record));
+    const answer = await this.others.save(async () => {
+      // Both get the whole record, and what becomes of it the second one tells.
+      await this.api.updateCSELocationCustodian(record).catch(() => undefined);
+      return this.api.editEPTWByCustodian(record);
     });
+    // Then the permit itself was compared, and the first call may have changed it although the second was refused.
+    if (!now.oldData?.[0]) this.others.what = undefined;
+    return answer;
   }
 
   /** What a custodian has changed, initiators may change once more, but not before they have seen it. */
-  private async saveAsInitiator(inTime: ReturnType<typeof deadline>) {
+  private async saveAsInitiator() {
     const now = await meanwhile(this.readAgain());
     const custodians = custodiansOf(this.draft.permit()!);
     if (now && (custodiansOf(now.data[0]) !== custodians || this.isChanged(now))) {
       return { success: 0, message: changedBy('A custodian'), data: '' };
     }
     const record = await this.draft.record();
-    return this.others.save(() => inTime(this.api.saveEPTW(record)));
+    return this.others.save(() => this.api.saveEPTW(record));
   }
 
   private isChanged(now: PermitPage): boolean {

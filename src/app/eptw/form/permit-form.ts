@@ -8,7 +8,7 @@ import { SignaturePad } from '../../ui/fields/signature-pad';
 import { StandIn } from '../../ui/files/file-tiles';
 import { PERMIT_TYPES } from '../permit';
 import { DocumentArea } from './document-area';
-import { Draft } from './draft';
+import { PermitDraft } from './draft';
 
 /** All that is asked about a permit. */
 @Component({
@@ -18,7 +18,7 @@ import { Draft } from './draft';
   imports: [DaysField, DocumentArea, FormFields, FormPart, PickField, RowEditor, SignaturePad, StandIn],
 })
 export class PermitForm {
-  protected readonly draft = inject(Draft);
+  protected readonly draft = inject(PermitDraft);
 
   /** It can only be read. Its documents still open. */
   readonly locked = input(false);

@@ -82,7 +82,7 @@ export class IsolationSheet implements SheetPart {
   }
 
   protected async saveRemark(step: Step): Promise<void> {
-    if (!step.remark().trim()) return void this.overlays.toastMsgDuration('Enter Remarks', 2000);
+    if (!step.remark().trim()) return this.overlays.toastMsg('Enter Remarks');
     this.sending.set(step);
     const answer = await this.sendRemark(step);
     this.sending.set(undefined);

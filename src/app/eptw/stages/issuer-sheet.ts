@@ -54,8 +54,8 @@ export class IssuerSheet implements SheetPart {
   /** "Rescue Plan required?" */
   protected readonly needsPlan = signal(isOn(this.open.permit().is_rescue_required) ? 'Yes' : 'No');
   protected readonly isPlanOpen = signal(false);
-  /** Not for good: the server may still turn it down. */
-  protected readonly isPlanSaved = linkedSignal(() => !!this.open.permit().prepared_by_name);
+  /** Not for good while it waits on the device: the server may still turn it down. */
+  protected readonly isPlanSaved = linkedSignal(this.open.hasPlan);
   private readonly plan = viewChild(RescuePlanForm);
   protected readonly hira: TextField = {
     kind: 'text',

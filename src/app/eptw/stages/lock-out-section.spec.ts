@@ -26,7 +26,7 @@ describe('What the issuer says about lock-out', () => {
   function lockOut(getLOTOSequenceAnswers = async () => ({ data: stored })): LockOut {
     sent = [];
     toasts = [];
-    const toastMsgDuration = (text: string) => toasts.push(text);
+    const toastMsg = (text: string) => toasts.push(text);
     reply = undefined;
     const sendOrKeep = async ({ params }: Save) => (sent.push(params as Row), reply);
     TestBed.configureTestingModule({
@@ -40,7 +40,7 @@ describe('What the issuer says about lock-out', () => {
             subject: () => ({ permit: 'EPTW-7', step: 'Issuer Action' }),
           },
         },
-        { provide: Overlays, useValue: { toastMsgDuration, toastMsgLong: toastMsgDuration } },
+        { provide: Overlays, useValue: { toastMsg, toastMsgLong: toastMsg } },
         { provide: RestApi, useValue: { getLOTOSequenceAnswers } },
       ],
     });

@@ -107,7 +107,7 @@ export class LockOut {
 
   readonly mayRequireIsolation = (answer: string): boolean => {
     const may = !isYes(answer) || !!this.isolation();
-    if (!may) this.overlays.toastMsgDuration('Please select Isolator', 2000);
+    if (!may) this.overlays.toastMsg('Please select Isolator');
     return may;
   };
 

@@ -3,7 +3,7 @@ import { ConnectionService } from '../../core/connection';
 import { type Id, sameId } from '../../core/identifiers';
 import { OfflineStorage } from '../../core/outbox/offline-storage';
 import { Queue, type Subject, amend } from '../../core/outbox/queue';
-import { RestApi, granted } from '../../core/rest-api';
+import { RestApi, listed } from '../../core/rest-api';
 import { routeParam } from '../../core/screen/navigation';
 import { Reading } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
@@ -70,7 +70,7 @@ export class OpenPermit {
   /** Where the device was when a sheet was last opened. */
   readonly position = signal({ latitude: 0, longitude: 0 });
 
-  private readonly employees = this.preload.keep('employees');
+  private employees? = this.preload.keep('employees');
 
   constructor() {
     void this.ownPart.refresh().then(() => {
@@ -80,6 +80,9 @@ export class OpenPermit {
       }
     });
   }
+
+  /** Whether there is a rescue plan. The row may not say so before the issuer has acted. */
+  readonly hasPlan = (): boolean => !!this.permit().prepared_by_name || this.queue.planned.has(this.id);
 
   /** Whether this step is the user's. */
   takes(name: StepName): boolean {
@@ -120,7 +123,7 @@ export class OpenPermit {
     const whereData = [clause('eptw_permit', 'id', this.id)];
     const answer = await within(
       isKept ? patience.needed : undefined,
-      this.api.getEPTWListDetails(listQuery({ sortby: '', whereData })).then(granted),
+      this.api.getEPTWListDetails(listQuery({ sortby: '', whereData })).then(listed),
     ).catch(() => undefined);
     const isThere = !!answer?.data?.[0];
     const { data, oldData, newData } = isThere ? answer : this.offline.retrieveEPTWPage(this.id);
@@ -144,7 +147,9 @@ export class OpenPermit {
 
   private async staff(types: readonly number[]): Promise<Employee[]> {
     const kept = () => types.flatMap((type) => this.offline.retrieveNodeEmpList<Employee>(type));
-    if (!kept().length) await this.employees;
+    if (!kept().length) await (this.employees ??= this.preload.keep('employees'));
+    // The next tap asks anew.
+    if (!kept().length) this.employees = undefined;
     const isAlone = !this.connection.isConnectionAvailable() && sameId(this.user.getORGId(), 4);
     return [...kept(), ...(isAlone ? this.offline.retrieveInitiatorsFromNodeEmp<Employee>() : [])];
   }

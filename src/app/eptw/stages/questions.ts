@@ -108,7 +108,7 @@ export class Questions {
   saveText({ answer, typed }: Asked): void {
     const isThere = !!typed().trim();
     if (isThere) answer.set(typed());
-    this.overlays.toastMsgDuration(isThere ? 'Response Saved' : 'Please enter answer', 2000);
+    this.overlays.toastMsg(isThere ? 'Response Saved' : 'Please enter answer');
   }
 
   /** Files belong to an answer. */

@@ -104,7 +104,7 @@ export class RescuePlanForm {
         [signature, signature.isEmpty() ? unsigned : undefined],
       ]),
     ]);
-    if (complaint) this.overlays.toastMsgDuration(complaint, 2000);
+    if (complaint) this.overlays.toastMsg(complaint);
     else void this.save();
   }
 

@@ -173,8 +173,7 @@ export class StageSheet {
 
   protected submit(): void {
     const missing = this.missing();
-    // The longest text takes longer to read.
-    if (missing) this.overlays.toastMsgDuration(missing, missing.length > 80 ? 3000 : 2000);
+    if (missing) this.overlays.toastMsg(missing);
     else void this.save();
   }
 
@@ -199,7 +198,7 @@ export class StageSheet {
       ? 'Unable to load details. Please check network connection.'
       : questions && !this.questions.list().length && 'No question found!';
     if (problem) {
-      this.overlays.toastMsgDuration(problem, 2000);
+      this.overlays.toastMsg(problem);
       return this.close();
     }
     this.isOpen.set(true);
@@ -303,7 +302,7 @@ export class StageSheet {
     await this.overlays.dismissLoading();
     this.close();
     if (!answer) this.overlays.toastMsgLong(respSavedLocallyText);
-    else if (news) this.overlays.toastMsgDuration(news, 2000);
+    else if (news) this.overlays.toastMsg(news);
   }
 
   private async trace({ text, signer, place }: Entry): Promise<Trace> {

@@ -103,7 +103,7 @@ export class TalkSheet implements SheetPart {
     if (this.isJustAdded() && !signer_name && this.signature.isEmpty()) return;
     const comment = this.comment().trim();
     if (!signer_name || !comment || this.signature.isEmpty()) {
-      this.overlays.toastMsgDuration('All fields are mandatory', 2000);
+      this.overlays.toastMsg('All fields are mandatory');
       return;
     }
     const signature = this.signature.picture();

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import type { Id } from '../../core/identifiers';
 import * as codes from '../../core/permit-codes';
-import { RestApi, granted, rowsOf } from '../../core/rest-api';
+import { RestApi, listed, rowsOf } from '../../core/rest-api';
 import { Navigation, routeParam } from '../../core/screen/navigation';
 import { Reading } from '../../core/screen/reading';
 import { isOn, unreadable } from '../../core/stored';
@@ -75,7 +75,7 @@ export default class EptwChecklistViewPage {
       question_for: this.set,
     };
     if (Number(this.set) === codes.EPTW_QUE_FOR_GAS_TESTER) {
-      const tests = granted(await this.api.getCheckListQUEAnswersForEPTW(query));
+      const tests = listed(await this.api.getCheckListQUEAnswersForEPTW(query));
       return gasTests(tests.question?.length ? tests.question : await this.questions(query), tests.data);
     }
     const answer = this.api.getCheckListAnswersForEPTW(query).then(rowsOf);

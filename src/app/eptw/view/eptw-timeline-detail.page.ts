@@ -4,7 +4,7 @@ import { LocalStore } from '../../core/local-store';
 import { addressesOf } from '../../core/outbox/kept-upload';
 import { Queue } from '../../core/outbox/queue';
 import { EPTW_QUE_FOR_TOOLKIT_TRAINER } from '../../core/permit-codes';
-import { RestApi, granted, rowsOf } from '../../core/rest-api';
+import { RestApi, listed, rowsOf } from '../../core/rest-api';
 import { Navigation, inSight, routeParam, routeRecord } from '../../core/screen/navigation';
 import { Reading } from '../../core/screen/reading';
 import { submission } from '../../core/screen/submission';
@@ -62,7 +62,7 @@ export default class EptwTimelineDetailPage {
 
   /** Slow networks keep users waiting; they may have left before the answers prove to be within reach. */
   protected readonly openAnswers = submission({
-    send: () => this.api.getCheckListAnswersForEPTW(this.query ?? {}).then(granted),
+    send: () => this.api.getCheckListAnswersForEPTW(this.query ?? {}).then(listed),
     // Whatever the server says: the answers are out of reach.
     reason: () => undefined,
     failed: () => (this.isSeen() ? 'Unable to load details. Please check network connection.' : undefined),

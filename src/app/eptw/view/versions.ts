@@ -26,7 +26,7 @@ export type Versions = ReturnType<typeof readVersions>;
 export function readVersions(permit: Permit, initiators?: Permit, custodians?: Permit) {
   const { response, staff, workers } = readVersion(permit);
   const raised = readVersion(initiators ?? permit);
-  const edited = custodians && { ...custodians, ...documentFields(custodians, initiators, permit) };
+  const edited = custodians && { ...custodians, ...documentFields(custodians, permit) };
   return {
     number: permitNumber(permit, response?.count),
     initiators: { ...raised, staff: raised.isAnswered && !raised.staff?.length ? staff : raised.staff },
