@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
+import type { Rows } from '../src/app/core/rest-api';
 import { API } from '../src/app/core/wire/endpoints';
-import { addPicture, expect, lose, loseAnswer, pick, tap, test } from './orvane';
+import type { Assignment } from '../src/app/core/wire/rows/observations';
+import { addPicture, alterAnswers, expect, lose, loseAnswer, pick, signOut, tap, test } from './orvane';
 
 function wizard(page: Page) {
   const choose = (name: string) => page.getByRole('radio', { name, exact: true }).click();
@@ -140,23 +142,25 @@ test('a report that somebody has by now stays as it is, and a lost answer turns 
   await expect(page.getByText('Loose rail')).toBeVisible();
 });
 
+/** Of generation 2.0 */
+const looseRail = {
+  incident_id: 'INC-rail',
+  observation_type: 2,
+  what_happned: 'Unsafe Act',
+  severity: 'Low',
+  area_ref_id: 211,
+  incident_category_ref_id: 21,
+  incident_description: 'Loose rail',
+  date_time: '2026-03-05 10:00:00',
+};
+
 test('a reporter undoes nothing of what the safety officer has changed', async ({ page, server, signIn }) => {
   const [reporter, officer] = await Promise.all([
     server.as('user@birch.example'),
     server.as('safety@birch.example'),
   ]);
-  const report = {
-    incident_id: 'INC-rail',
-    observation_type: 2,
-    what_happned: 'Unsafe Act',
-    severity: 'Low',
-    area_ref_id: 211,
-    incident_category_ref_id: 21,
-    incident_description: 'Loose rail',
-    date_time: '2026-03-05 10:00:00',
-  };
-  const { data: updateId } = await reporter(API.API_N_SAVE_INC, report);
-  const change = (severity: string) => officer(API.API_N_SAVE_INC, { ...report, updateId, severity });
+  const { data: updateId } = await reporter(API.API_N_SAVE_INC, looseRail);
+  const change = (severity: string) => officer(API.API_N_SAVE_INC, { ...looseRail, updateId, severity });
   const words = page.getByPlaceholder('Enter detail description of issue');
   const edit = async () => {
     await tap(page, 'Edit');
@@ -178,6 +182,37 @@ test('a reporter undoes nothing of what the safety officer has changed', async (
   await edit();
   await change('High');
   await isToldOfIt();
+});
+
+test('an observation that nobody has is changed, assigned and taken up, whatever words the server has for that', async ({
+  page,
+  server,
+  signIn,
+}) => {
+  await alterAnswers<Rows<Assignment>>(page, API.API_GET_OBSERVATION_ASSIGNEDTO, ({ data: [row] }) =>
+    row ? { data: [{ ...row, assigned3_to: '' }] } : { success: 0, message: 'No data found.' },
+  );
+  const reporter = await server.as('user@birch.example');
+  await reporter(API.API_N_SAVE_INC, looseRail);
+  const card = page.locator('app-observation-card:visible');
+  await signIn('safety@birch.example');
+  await page.getByRole('tab', { name: 'UA/UC 2.0' }).click();
+  await card.filter({ hasText: 'Loose rail' }).getByRole('button', { name: 'Edit' }).click();
+  await wizard(page).forward(5);
+  await page.getByPlaceholder('Enter detail description of issue').fill('No rail');
+  await tap(page, 'Save');
+  await card.filter({ hasText: 'No rail' }).click();
+  await tap(page, 'Assign User');
+  await pick(page, 'Department', 'Maintenance');
+  await pick(page, 'Employee', 'Lakshmi Pillai');
+  await tap(page, 'Save');
+  await expect(page.locator('app-assignment')).toContainText('Assigned To: Lakshmi Pillai');
+  await tap(page, 'Back');
+  await signOut(page);
+
+  await signIn('assignee@birch.example');
+  await card.filter({ hasText: 'No rail' }).click();
+  await expect(page.getByRole('button', { name: 'Open', exact: true })).toBeVisible();
 });
 
 test('who is told of a change finds it in the list by severity', async ({ page, server, signIn }) => {

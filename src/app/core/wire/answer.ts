@@ -97,7 +97,10 @@ export function rowsOf<Row>(answer: Rows<Row>): Row[] {
   return listed(answer).data;
 }
 
-/** The same where a refusal says that there are none: one's own earlier answers, the questions of a declaration. */
+/**
+ * The same where a refusal says that there are none: one's own earlier answers, the questions of a declaration, who
+ * has an observation.
+ */
 export function rowsSoFar<Row>(answer: Rows<Row>): Row[] {
   return Array.isArray(answer.data) ? answer.data : [];
 }

@@ -1,7 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { type Check, FormPart } from '../../ui/fields/missing-part';
 import { TextBox } from '../../ui/fields/text-box';
-import { Draft } from '../shared/draft';
+import { ObservationDraft } from '../shared/draft';
 import { spinners } from '../shared/moment';
 import { ObservationWizard } from '../shared/observation-wizard';
 import { WIZARD } from '../shared/wizard-settings';
@@ -22,13 +22,13 @@ import { generation1 } from './generation-1';
       />
     </app-observation-wizard>
   `,
-  providers: [{ provide: WIZARD, useValue: generation1.wizard }, Draft],
+  providers: [{ provide: WIZARD, useValue: generation1.wizard }, ObservationDraft],
   imports: [FormPart, ObservationWizard, TextBox],
 })
 export default class IncidentDetailsPage {
   protected readonly description = signal('');
   protected readonly remarks = signal('');
-  private readonly draft = inject(Draft);
+  private readonly draft = inject(ObservationDraft);
 
   protected readonly missing = (): Check[] => [
     ['Description', this.description().trim() ? undefined : 'Please enter Description'],

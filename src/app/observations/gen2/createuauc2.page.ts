@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { DescriptionField, described, descriptionChoice } from '../shared/description-field';
-import { Draft } from '../shared/draft';
+import { ObservationDraft } from '../shared/draft';
 import { ObservationWizard, choiceChecks } from '../shared/observation-wizard';
 import { WIZARD } from '../shared/wizard-settings';
 import { generation2 } from './generation-2';
@@ -13,7 +13,7 @@ import { generation2 } from './generation-2';
       <app-description-field [choice]="description" />
     </app-observation-wizard>
   `,
-  providers: [{ provide: WIZARD, useValue: generation2.wizard }, Draft],
+  providers: [{ provide: WIZARD, useValue: generation2.wizard }, ObservationDraft],
   imports: [DescriptionField, ObservationWizard],
 })
 export default class Createuauc2Page {

@@ -9,7 +9,7 @@ import { Choice } from '../../ui/fields/choice';
 import { FormPart } from '../../ui/fields/missing-part';
 import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { DescriptionField, described, descriptionChoice } from '../shared/description-field';
-import { Draft } from '../shared/draft';
+import { ObservationDraft } from '../shared/draft';
 import { ObservationWizard, choiceChecks } from '../shared/observation-wizard';
 import { WIZARD } from '../shared/wizard-settings';
 import { generation3 } from './generation-3';
@@ -28,12 +28,12 @@ import { generation3 } from './generation-3';
       <app-description-field [choice]="description" />
     </app-observation-wizard>
   `,
-  providers: [{ provide: WIZARD, useValue: generation3.wizard }, Draft],
+  providers: [{ provide: WIZARD, useValue: generation3.wizard }, ObservationDraft],
   imports: [DescriptionField, FormPart, ObservationWizard, PickOrAdd],
 })
 export default class Createuauc3Page {
   private readonly api = inject(RestApi);
-  private readonly draft = inject(Draft);
+  private readonly draft = inject(ObservationDraft);
   private readonly user = inject(SignedInUser);
 
   protected readonly location = new Choice<Location>({

@@ -5,12 +5,12 @@ import type { Description } from '../../core/wire/rows/shared';
 import { Choice } from '../../ui/fields/choice';
 import { FormPart } from '../../ui/fields/missing-part';
 import { PickOrAdd } from '../../ui/fields/pick-or-add';
-import { Draft } from './draft';
+import { ObservationDraft } from './draft';
 
 /** The usual descriptions of what happened at that severity, and "Others" for words of one's own. */
 export function descriptionChoice(untyped: string): Choice<Description> {
   const api = inject(RestApi);
-  const { kind, severity, edited } = inject(Draft);
+  const { kind, severity, edited } = inject(ObservationDraft);
   const description = new Choice<Description>({
     idField: 'id',
     textField: 'description',

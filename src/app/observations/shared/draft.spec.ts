@@ -3,7 +3,7 @@ import { ActivatedRoute, convertToParamMap, provideRouter } from '@angular/route
 import { RestApi } from '../../core/rest-api';
 import { Overlays } from '../../core/screen/overlays';
 import { generation3 } from '../gen3/generation-3';
-import { Draft } from './draft';
+import { ObservationDraft } from './draft';
 import { MomentField } from './moment-field';
 import { WIZARD } from './wizard-settings';
 
@@ -15,7 +15,7 @@ async function overMidnight(edited?: object) {
   const params = { plantID: '31', isEdit: edited ? '1' : '0', incDetails: JSON.stringify(edited ?? null) };
   TestBed.resetTestingModule().configureTestingModule({
     providers: [
-      Draft,
+      ObservationDraft,
       provideRouter([]),
       { provide: WIZARD, useValue: generation3.wizard },
       { provide: Overlays, useValue: {} },
@@ -23,7 +23,7 @@ async function overMidnight(edited?: object) {
       { provide: ActivatedRoute, useValue: { snapshot: { paramMap: convertToParamMap(params) } } },
     ],
   });
-  const draft = TestBed.inject(Draft);
+  const draft = TestBed.inject(ObservationDraft);
   const field = TestBed.createComponent(MomentField);
   const draw = () => {
     field.componentRef.setInput('lastDay', draft.lastDay());

@@ -3,7 +3,7 @@ import { readAlike } from '../../core/alike';
 import { ConnectionService } from '../../core/connection';
 import { Id, createUniqueId, sameId } from '../../core/identifiers';
 import { LocalStore } from '../../core/local-store';
-import { RestApi, granted, rowsOf } from '../../core/rest-api';
+import { RestApi, granted, rowsOf, rowsSoFar } from '../../core/rest-api';
 import { Found } from '../../core/screen/found';
 import { routeParam, routeRecord } from '../../core/screen/navigation';
 import { Overlays } from '../../core/screen/overlays';
@@ -42,7 +42,7 @@ const reported = [
 
 /** An observation as far as it has been entered, with the lists to choose from. Lives as long as its page. */
 @Injectable()
-export class Draft {
+export class ObservationDraft {
   private readonly api = inject(RestApi);
   private readonly connection = inject(ConnectionService);
   private readonly overlays = inject(Overlays);
@@ -136,10 +136,11 @@ export class Draft {
       beforeSaving(this.api[assigned]({ inc_ref_id: edited.id })),
       meanwhile(this.api[request](query).then(rowsOf<Observation>)),
     ]);
-    if (assigneeOf(rowsOf(assignment)[0])) return takenUp;
+    if (assigneeOf(rowsSoFar(assignment)[0])) return takenUp;
     const found = this.found.what;
     const now = rows.find(({ id }) => sameId(id, edited.id));
-    const isOutdated = found && now && reported.some((name) => !readAlike(now[name], found[name]));
+    const isOutdated =
+      found && now && reported.some((name) => name in now && !readAlike(now[name], found[name]));
     return isOutdated ? outdated : undefined;
   }
 

@@ -1,7 +1,7 @@
 import { Injectable, InjectionToken, computed, inject } from '@angular/core';
 import { FileUploadService, PendingUpload } from '../../core/file-upload';
 import { Id, sameId } from '../../core/identifiers';
-import { Answer, RestApi, rowsOf } from '../../core/rest-api';
+import { Answer, RestApi, rowsSoFar } from '../../core/rest-api';
 import { Reading } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
 import type { Assignment } from '../../core/wire/rows/observations';
@@ -24,9 +24,8 @@ export const ASSIGNMENT = new InjectionToken<AssignmentSettings>('ASSIGNMENT');
 
 /** Whom the server names, if anybody. */
 export function assigneeOf(row?: Assignment | null): Id | null | undefined {
-  const id = row?.assigned3_to ?? row?.assigned2_to;
-  // What an old form sent when nobody had been picked.
-  return id === 'Select Employee' ? null : id;
+  // The other generation's field may be empty, and old forms sent "Select Employee" for nobody.
+  return [row?.assigned3_to, row?.assigned2_to].find(Number);
 }
 
 /** Who works on the observation of an `ObservationView`. Lives as long as its page. */
@@ -48,7 +47,7 @@ export class ObservationAssignment {
 
   /** As the server has it at this moment. */
   async now(): Promise<Assignment | null> {
-    return rowsOf(await this.api[this.settings.read]({ inc_ref_id: this.view.id }))[0] ?? null;
+    return rowsSoFar(await this.api[this.settings.read]({ inc_ref_id: this.view.id }))[0] ?? null;
   }
 
   /** What was just saved holds at once. */

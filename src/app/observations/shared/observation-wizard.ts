@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, type Signal, inject, input } from '@angular/core';
 import { alike } from '../../core/alike';
 import { FileUploadService } from '../../core/file-upload';
 import { RestApi, TransportError, refused } from '../../core/rest-api';
@@ -15,7 +15,7 @@ import { PickOrAdd } from '../../ui/fields/pick-or-add';
 import { AttachmentBox } from '../../ui/files/attachment-box';
 import { Attachments } from '../../ui/files/attachments';
 import { Step, StepFrame } from '../../ui/step-frame';
-import { Draft } from './draft';
+import { ObservationDraft } from './draft';
 import { MomentField } from './moment-field';
 import { observationRecord } from './observation-record';
 import { pictureList } from './observation-view';
@@ -39,7 +39,7 @@ export class ObservationWizard {
   /** The fields of the record that hold them. */
   readonly own = input.required<() => Promise<object>>();
 
-  protected readonly draft = inject(Draft);
+  protected readonly draft = inject(ObservationDraft);
   protected readonly settings = inject(WIZARD);
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
@@ -47,8 +47,8 @@ export class ObservationWizard {
   private readonly overlays = inject(Overlays);
   private readonly uploads = inject(FileUploadService);
 
-  protected readonly kindMissing = () => (this.draft.kind() ? undefined : 'Please select one option');
-  protected readonly severityMissing = () => (this.draft.severity() ? undefined : 'Please select severity');
+  protected readonly kindMissing = () => this.unchosen(this.draft.kind, 'Please select one option');
+  protected readonly severityMissing = () => this.unchosen(this.draft.severity, 'Please select severity');
   protected readonly categoryMissing = () => this.missingPart.firstOf(choiceChecks(this.draft.category));
   protected readonly lastMissing = () =>
     this.missingPart.firstOf([...choiceChecks(this.draft.site, this.draft.area), ...this.checks()()]);
@@ -103,8 +103,12 @@ export class ObservationWizard {
 
   protected async submit(): Promise<void> {
     if (this.draft.lacksPlace() && !(await locationIsOn())) {
-      this.overlays.toastMsgDuration('Location could not be captured. Please enable GPS.', 2000);
+      this.overlays.toastMsg('Location could not be captured. Please enable GPS.');
     } else await this.save();
+  }
+
+  private unchosen(part: Signal<string>, complaint: string): string | undefined {
+    return this.missingPart.firstOf([[part, part() ? undefined : complaint]]);
   }
 
   private wayBack() {

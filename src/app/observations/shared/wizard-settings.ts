@@ -26,5 +26,5 @@ export interface WizardSettings {
   lists: ObservationLists;
 }
 
-/** Provided by the page, together with its `Draft`. */
+/** Provided by the page, together with its `ObservationDraft`. */
 export const WIZARD = new InjectionToken<WizardSettings>('WIZARD');
