@@ -62,4 +62,4 @@ const under = <Below>(tree: Record<string, Below>, names: Names): Below[] =>
 
 export const bodyParts: Names = Object.keys(body);
 export const segmentsOf = (parts: Names): Names => under(body, parts).flatMap(Object.keys);
-export const areasOf = (chosen: Names): Names => under(segments, chosen).flat();
+export const bodyAreasOf = (chosen: Names): Names => under(segments, chosen).flat();

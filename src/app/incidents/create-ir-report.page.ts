@@ -10,7 +10,7 @@ import { Overlays } from '../core/screen/overlays';
 import { submission } from '../core/screen/submission';
 import type { InjuredPerson } from '../core/wire/rows/incidents';
 import { FormFields, fieldChecks } from '../ui/fields/form-fields';
-import { type Check, FormPart, MissingPart } from '../ui/fields/missing-part';
+import { FormPart, MissingPart } from '../ui/fields/missing-part';
 import { RowEditor } from '../ui/fields/row-editor';
 import { AttachmentBox } from '../ui/files/attachment-box';
 import { Attachments } from '../ui/files/attachments';
@@ -19,7 +19,7 @@ import { PeopleList } from '../ui/lists/people-list';
 import { PageHeader } from '../ui/page-header';
 import { type Missing, Step, StepFrame } from '../ui/step-frame';
 import { ChosenList } from './chosen-list';
-import { Draft } from './draft';
+import { IncidentDraft } from './draft';
 import { ordinal, pictureList, toList } from './incident';
 import { InjuredForm } from './person-fields';
 
@@ -30,7 +30,7 @@ addIcons({ chevronDownOutline });
   selector: 'app-create-ir-report',
   templateUrl: './create-ir-report.page.html',
   styleUrl: './create-ir-report.page.css',
-  providers: [Draft, InjuredForm],
+  providers: [IncidentDraft, InjuredForm],
   imports: [
     AttachmentBox,
     ChosenList,
@@ -51,7 +51,7 @@ addIcons({ chevronDownOutline });
 export default class CreateIrReportPage {
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
-  protected readonly draft = inject(Draft);
+  protected readonly draft = inject(IncidentDraft);
   private readonly missingPart = inject(MissingPart);
   private readonly overlays = inject(Overlays);
   protected readonly person = inject(InjuredForm);
@@ -66,12 +66,14 @@ export default class CreateIrReportPage {
   protected readonly reportedTo = Object.values(this.draft.fields.reportedTo);
   protected readonly facts = Object.values(this.draft.fields.facts);
 
-  protected readonly incidentMissing = () => this.missing(fieldChecks(this.incident));
-  protected readonly placeMissing = () => this.missing(fieldChecks(this.place));
+  protected readonly incidentMissing = () => this.missingPart.firstOf(fieldChecks(this.incident));
+  protected readonly placeMissing = () => this.missingPart.firstOf(fieldChecks(this.place));
   protected readonly contactsMissing = () =>
-    this.missing(fieldChecks([...this.reportedBy, ...this.reportedTo]));
-  protected readonly personsMissing = () => this.missing([[this.draft.persons, this.draft.wrongCount()]]);
-  protected readonly factsMissing = () => this.missing(fieldChecks(this.facts)) ?? this.measuresMissing();
+    this.missingPart.firstOf(fieldChecks([...this.reportedBy, ...this.reportedTo]));
+  protected readonly personsMissing = () =>
+    this.missingPart.firstOf([[this.draft.persons, this.draft.wrongCount()]]);
+  protected readonly factsMissing = () =>
+    this.missingPart.firstOf(fieldChecks(this.facts)) ?? this.measuresMissing();
 
   protected readonly heading = (place: number) =>
     `Enter Details of ${this.draft.injured() > 1 ? `${ordinal(place)} ` : ''}Injured Person`;
@@ -100,19 +102,15 @@ export default class CreateIrReportPage {
 
   protected readonly leave = leaveTo(toList);
 
-  private missing(checks: Iterable<Check>, duration = 1000): Missing | undefined {
-    const text = this.missingPart.firstOf(checks);
-    return text ? { text, duration } : undefined;
-  }
-
   private measuresMissing(): Missing | undefined {
     const { measures } = this.draft;
     if (measures.pending()) {
       const button = measures.edited() ? 'Save' : 'Plus';
       const text = `Please click on ${button} button to save Immediate Corrective Measures`;
-      return this.missing([[measures, text]], 5000);
+      this.missingPart.firstOf([[measures, text]]);
+      return { text, duration: 5000 };
     }
     const none = 'Please enter at least one Immediate Corrective Measure';
-    return this.missing([[measures, measures.rows().length ? undefined : none]]);
+    return this.missingPart.firstOf([[measures, measures.rows().length ? undefined : none]]);
   }
 }

@@ -5,24 +5,24 @@ import { RestApi } from '../core/rest-api';
 import { Overlays } from '../core/screen/overlays';
 import type { IncidentReport } from '../core/wire/rows/incidents';
 import { missingIn } from '../ui/fields/form-fields';
-import { Draft } from './draft';
+import { IncidentDraft } from './draft';
 
 /** A draft whose lists are empty but for the answers given here. */
-function draftOf(edited?: IncidentReport, answers: object = {}): Draft {
+function draftOf(edited?: IncidentReport, answers: object = {}): IncidentDraft {
   const api = new Proxy(answers as Record<string, unknown>, {
     get: (known, name: string) => known[name] ?? (async () => ({ data: [], areaIds: [] })),
   });
   const params = { plantID: '31', isEdit: edited ? '1' : '0', incDetails: JSON.stringify(edited ?? null) };
   TestBed.resetTestingModule().configureTestingModule({
     providers: [
-      Draft,
+      IncidentDraft,
       provideRouter([]),
       { provide: Overlays, useValue: {} },
       { provide: RestApi, useValue: api },
       { provide: ActivatedRoute, useValue: { snapshot: { paramMap: convertToParamMap(params) } } },
     ],
   });
-  return TestBed.inject(Draft);
+  return TestBed.inject(IncidentDraft);
 }
 
 const type = (inc_type_name: string) => ({ id: 3, inc_type_name });

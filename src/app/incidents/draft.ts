@@ -41,7 +41,7 @@ interface Stored {
 
 /** An incident report as far as it has been filled in, with the lists to choose from. Lives as long as its page. */
 @Injectable()
-export class Draft {
+export class IncidentDraft {
   private readonly api = inject(RestApi);
   private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);
@@ -86,7 +86,10 @@ export class Draft {
     this.isNearMiss() ? 0 : Number.parseInt(this.fields.place.injured.value(), 10) || 0,
   );
 
-  private place: Partial<Place> = { lattitude: 0, longitude: 0 };
+  /** Where the phone is. */
+  private here: Place = { lattitude: 0, longitude: 0 };
+  /** Where the stored report was made, if the server tells. */
+  private place: Partial<Place> = {};
   /** The server's own, once it has told it. */
   private id = this.edited?.id;
   /** The first record that the server may have taken, as text: until it tells the identifier, it takes all others for it. */
@@ -120,9 +123,8 @@ export class Draft {
     if (this.edited) this.followEdited(this.edited);
     else this.followNew();
     emptyHidden(this.all);
-    if (this.edited) return;
     void currentPosition().then((position) => {
-      if (position) this.place = { lattitude: position.latitude, longitude: position.longitude };
+      if (position) this.here = { lattitude: position.latitude, longitude: position.longitude };
     });
   }
 
@@ -185,7 +187,8 @@ export class Draft {
       incident_report_id: this.incident_report_id,
       reported_by_id: edited ? edited.reported_by_id : this.user.userId,
       short_name: 'ABCD',
-      ...this.place,
+      lattitude: this.place.lattitude ?? this.here.lattitude,
+      longitude: this.place.longitude ?? this.here.longitude,
       // Of the two only the one that shows has a value.
       shift_incharge_id: null,
       area_incharge_id: null,

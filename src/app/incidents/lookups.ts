@@ -97,7 +97,8 @@ export async function storedReport(
     clause('incident_report', 'id', id),
   ];
   const fixed = { sorttype: 'desc', page: 1, limit: 10, reported_by: '', statusreference: '' };
-  return rowsOf(await api.getIRList(listQuery({ ...fixed, whereData })))[0];
+  const rows = rowsOf(await api.getIRList(listQuery({ ...fixed, whereData })));
+  return rows.find((row) => sameId(row.id, id));
 }
 
 /** The identifier of an entry that was typed because its list lacks it. A failure says what could not be saved. */

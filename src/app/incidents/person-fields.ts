@@ -19,7 +19,7 @@ import {
 } from '../ui/fields/form-fields';
 import { MissingPart } from '../ui/fields/missing-part';
 import type { PersonForm } from '../ui/lists/people-list';
-import { areasOf, bodyParts, segmentsOf } from './body-parts';
+import { bodyAreasOf, bodyParts, segmentsOf } from './body-parts';
 import { Chosen } from './chosen-list';
 import { created, lookups } from './lookups';
 import { tenCharacters, text, wholeNumber } from './report-fields';
@@ -165,7 +165,7 @@ export class InjuredForm implements PersonForm<InjuredPerson> {
   readonly areas = new Chosen({
     label: 'Add Additional Body Areas',
     above: this.segments,
-    offers: areasOf,
+    offers: bodyAreasOf,
   });
   /** By their names in the record. */
   private readonly lists = {
