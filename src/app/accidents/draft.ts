@@ -105,9 +105,6 @@ export class AccidentDraft {
   /** Files that have arrived for an investigation that is still to be saved. */
   private arrived: readonly string[] = [];
 
-  private readonly criticalities = async () =>
-    rowsOf(await this.api.getIncCriticalityList(listQuery({ type: 1 })));
-
   constructor() {
     const { api, fields, user } = this;
     const latest = listQuery({ sortby: '_updatedAt' });
@@ -115,7 +112,9 @@ export class AccidentDraft {
     void fields.plant.choice.load(sites());
     fields.area.choice.follow(fields.plant.choice, areasOf(api));
     void fields.type.choice.load(async () => rowsOf(await api.getAccidentIncTypeList(latest)));
-    void fields.criticality.choice.load(this.criticalities);
+    void fields.criticality.choice.load(async () =>
+      rowsOf(await api.getIncCriticalityList(listQuery({ type: 1 }))),
+    );
     // "Others" ends the list in any case.
     void fields.cause.choice.load(async () =>
       rowsOf(await api.getAccidentDescriptionList(latest)).filter(
@@ -159,7 +158,7 @@ export class AccidentDraft {
     fillReport(report, this.fields);
     if (found) {
       fillInvestigation(found, this.fields);
-      this.ownAction = found.corrective ?? '';
+      if (found.corrective !== undefined) this.ownAction = found.corrective ?? '';
       this.persons.set(injuredOf(found));
     }
     this.investigators.set(investigatorsOf(report));
@@ -212,7 +211,9 @@ export class AccidentDraft {
     const { report } = (await within(patience.saving, this.readRow(stored.id))) ?? {};
     if (!report) throw new Error('The report could not be read.');
     const fields = accidentFields(() => true);
-    void fields.criticality.choice.load(this.criticalities);
+    // The page's own list. One that comes too late for this save is there for the next.
+    const { choice } = this.fields.criticality;
+    void fields.criticality.choice.load(() => choice.canOpen().then(() => choice.rows()!));
     fillReport(report, fields);
     this.investigators.set(investigatorsOf(report));
     return fields;

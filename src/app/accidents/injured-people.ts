@@ -152,7 +152,8 @@ export class InjuredForm implements PersonForm<InjuredPersonEntry> {
   }
 
   keep(): () => void {
-    const kept = [keepFields(this.fields), keep(this.parts)];
+    const { edited } = this;
+    const kept = [keepFields(this.fields), keep(this.parts), () => void (this.edited = edited)];
     return () => kept.forEach((enter) => enter());
   }
 

@@ -113,7 +113,7 @@ export class AccidentWizard {
     if (this.draft.investigators().some(({ id }) => sameId(id, this.user.userId))) {
       this.counting.set(true);
     } else {
-      this.overlays.toastMsgDuration('Saved details.', 2000);
+      this.overlays.toastMsg('Saved details.');
       this.leave();
     }
   }
@@ -121,7 +121,7 @@ export class AccidentWizard {
   protected count(): void {
     const missing = this.missingPart.firstOf(fieldChecks([this.draft.fields.injured]));
     if (missing) {
-      this.overlays.toastMsgDuration(missing, 2000);
+      this.overlays.toastMsg(missing);
       return;
     }
     if (!this.hasCounted) this.draft.investigate();

@@ -97,7 +97,7 @@ export class AssignPersonnel {
     },
     done: async () => {
       this.draft.investigators.update((people) => people.map((person) => ({ ...person, isTold: true })));
-      this.overlays.toastMsgDuration('Responsible personnel Updated', 2000);
+      this.overlays.toastMsg('Responsible personnel Updated');
       await this.overlays.dismissLoading();
       this.open.set(false);
       this.assigned.emit();
@@ -124,7 +124,7 @@ export class AssignPersonnel {
 
   protected submit(): void {
     const missing = this.missing();
-    if (missing) this.overlays.toastMsgDuration(missing, 2000);
+    if (missing) this.overlays.toastMsg(missing);
     else void this.save();
   }
 
