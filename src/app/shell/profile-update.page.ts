@@ -34,7 +34,9 @@ export default class UpdateProfilePage implements ViewWillLeave {
   private readonly entries = new Entries();
   private readonly leave = leaveTo(tabOf('profile'));
   /** What the two forms sent last. */
-  private readonly sent = { name: this.name(), password: '' };
+  private readonly sent = { name: this.name(), oldPassword: '', password: '' };
+  /** What the server said to the passwords. */
+  private reply = '';
 
   constructor() {
     deviceBack(10, () => this.goBack());
@@ -57,6 +59,7 @@ export default class UpdateProfilePage implements ViewWillLeave {
       }),
     done: () => {
       this.store.set(PERSONAL_KEYS.name, this.name());
+      this.store.setJson(PERSONAL_KEYS.userDetails, { ...this.user.details, emp_name: this.name() });
       this.saved({ name: this.name() });
       this.overlays.toastMsg('Profile updated successfully.');
     },
@@ -73,8 +76,9 @@ export default class UpdateProfilePage implements ViewWillLeave {
         oldPassword: this.oldPassword(),
       }),
     done: ({ message }) => {
-      this.saved({ password: this.newPassword() });
-      this.overlays.toastMsg(message ?? '');
+      this.saved({ oldPassword: this.oldPassword(), password: this.newPassword() });
+      this.reply = message || 'Password updated successfully.';
+      this.overlays.toastMsg(this.reply);
     },
     failed: 'Unable to update password. Please try again.',
   });
@@ -100,6 +104,9 @@ export default class UpdateProfilePage implements ViewWillLeave {
     if (form.invalid) form.control.markAllAsTouched();
     else if (this.newPassword() !== this.confirmNewPassword())
       this.overlays.toastMsg('Password not matching.');
+    // A second tap: the server would refuse the old password, which no longer counts.
+    else if (this.oldPassword() === this.sent.oldPassword && this.newPassword() === this.sent.password)
+      this.overlays.toastMsg(this.reply);
     else void this.savePassword();
   }
 }
