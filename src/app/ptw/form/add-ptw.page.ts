@@ -10,8 +10,8 @@ import { clause, listQuery } from '../../core/wire/list-query';
 import type { Employee } from '../../core/wire/rows/shared';
 import { chooseOther, neededNames } from '../../ui/lists/emplist.page';
 import type { Verifier } from '../verifiers';
-import { Draft } from './draft';
-import { type FormTexts, PermitForm, type Prompts, type VerifierTap } from './permit-form';
+import { ClassicPermitDraft } from './draft';
+import { ClassicPermitForm, type FormTexts, type Prompts, type VerifierTap } from './permit-form';
 
 const texts: FormTexts = {
   time: 'Date/Time Selection',
@@ -34,19 +34,19 @@ const usedPrompts: Prompts = {
 @Component({
   selector: 'app-add-ptw',
   template: `
-    <app-permit-form
+    <app-classic-permit-form
       [texts]="texts"
       [prompts]="prompts()"
       [own]="own"
       (verifierTapped)="verifierTapped($event)"
     />
   `,
-  providers: [Draft],
-  imports: [PermitForm],
+  providers: [ClassicPermitDraft],
+  imports: [ClassicPermitForm],
 })
 export default class AddPTWPage {
   private readonly api = inject(RestApi);
-  private readonly draft = inject(Draft);
+  private readonly draft = inject(ClassicPermitDraft);
   private readonly overlays = inject(Overlays);
   private readonly tapped = lateTaps();
   private readonly user = inject(SignedInUser);
@@ -104,7 +104,7 @@ export default class AddPTWPage {
     const count = await this.api.ptwVCount({ empId }).then(granted, () => undefined);
     const data = count?.data;
     if (Number(data) > 1) {
-      this.overlays.toastMsgDuration(`The User Have Already More Than ${data} Work in Progress`, 3000);
+      this.overlays.toastMsg(`The User Have Already More Than ${data} Work in Progress`);
     }
   }
 }

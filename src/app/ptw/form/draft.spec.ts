@@ -1,5 +1,5 @@
 import type { ClassicPermit } from '../../core/wire/rows/ptw';
-import { Draft, hoursFrom, hoursOf, turn } from './draft';
+import { ClassicPermitDraft, hoursFrom, hoursOf, turn } from './draft';
 
 const stored: ClassicPermit = {
   co_signer_1: 7,
@@ -25,11 +25,11 @@ const stored: ClassicPermit = {
   proposed_start_day_from: '2026-01-01',
 };
 
-const enter = (draft: Draft, name: string, value: string) =>
+const enter = (draft: ClassicPermitDraft, name: string, value: string) =>
   draft.fields.find((field) => field.name === name)!.value.set(value);
 
-function timed(): Draft {
-  const draft = new Draft();
+function timed(): ClassicPermitDraft {
+  const draft = new ClassicPermitDraft();
   draft.days.set({ first: '2026-03-05', last: '2026-03-09' });
   draft.shift.set({ id: 3, name: 'Night', from: '22:00', to: '6:00' });
   draft.hours.set({ from: '22:00', to: '06:00' });
@@ -132,7 +132,7 @@ it.each([
   ['no_of_workers_expected', '0', false],
   ['no_of_workers_expected', '', false],
 ])('%s "%s" is accepted: %s', (name, text, accepted) => {
-  const field = new Draft().fields.find((one) => one.name === name)!;
+  const field = new ClassicPermitDraft().fields.find((one) => one.name === name)!;
   expect(!field.wrong?.(text)).toBe(accepted);
 });
 

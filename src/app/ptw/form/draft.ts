@@ -21,7 +21,7 @@ export interface Hours {
 
 /** A permit as far as it has been filled in. Lives as long as its page. */
 @Injectable()
-export class Draft {
+export class ClassicPermitDraft {
   /** Stays the same when a save is tried again, so that the server knows the permit. */
   private readonly permit_id = createUniqueIdForPTW();
   /** The permit that this one extends. */
@@ -88,7 +88,7 @@ export class Draft {
   }
 
   /** What was taken over travels as it came. */
-  private entered({ kind, name, value }: Draft['fields'][number]): unknown {
+  private entered({ kind, name, value }: ClassicPermitDraft['fields'][number]): unknown {
     const stored = this.extended?.[name];
     if (sameEntry(stored, value())) return stored;
     return kind === 'digits' ? Number(value()) : value();

@@ -6,8 +6,8 @@ import { Overlays } from '../../core/screen/overlays';
 import { Reading, first } from '../../core/screen/reading';
 import { SignedInUser } from '../../core/signed-in-user';
 import { PageHeader } from '../../ui/page-header';
-import { Draft } from './draft';
-import { type FormTexts, PermitForm, type Prompts } from './permit-form';
+import { ClassicPermitDraft } from './draft';
+import { ClassicPermitForm, type FormTexts, type Prompts } from './permit-form';
 
 const texts: FormTexts = {
   time: 'Date and Time',
@@ -29,7 +29,7 @@ const prompts: Prompts = {
   selector: 'app-extend-ptw',
   template: `
     @if (permit.value()) {
-      <app-permit-form [texts]="texts" [prompts]="prompts" [own]="own" (verifierTapped)="refuse()" />
+      <app-classic-permit-form [texts]="texts" [prompts]="prompts" [own]="own" (verifierTapped)="refuse()" />
     } @else {
       <app-page-header title="Extend PTW" (back)="navigation.back()" />
       <ion-content>
@@ -41,12 +41,12 @@ const prompts: Prompts = {
       </ion-content>
     }
   `,
-  providers: [Draft],
-  imports: [IonContent, PageHeader, PermitForm],
+  providers: [ClassicPermitDraft],
+  imports: [ClassicPermitForm, IonContent, PageHeader],
 })
 export default class ExtendPTWPage {
   private readonly api = inject(RestApi);
-  private readonly draft = inject(Draft);
+  private readonly draft = inject(ClassicPermitDraft);
   protected readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
   private readonly user = inject(SignedInUser);

@@ -25,7 +25,7 @@ import { Step, StepFrame } from '../../ui/step-frame';
 import { DOCUMENT_TYPES } from '../documents';
 import { CONTRACT_TYPES, optionsOf } from '../permit';
 import { VERIFIERS, type Verifier } from '../verifiers';
-import { Draft, type Hours, hoursOf, turn } from './draft';
+import { ClassicPermitDraft, type Hours, hoursOf, turn } from './draft';
 import { ListButton } from './list-button';
 
 addIcons({ alarmOutline, bagAdd, personAdd });
@@ -54,7 +54,7 @@ export interface VerifierTap {
 
 /** Asks in six steps for all that a permit says, and sends it with its answers and documents. */
 @Component({
-  selector: 'app-permit-form',
+  selector: 'app-classic-permit-form',
   templateUrl: './permit-form.html',
   styleUrl: './permit-form.css',
   imports: [
@@ -73,10 +73,10 @@ export interface VerifierTap {
     TickList,
   ],
 })
-export class PermitForm {
+export class ClassicPermitForm {
   private readonly api = inject(RestApi);
   private readonly attachments = inject(Attachments);
-  protected readonly draft = inject(Draft);
+  protected readonly draft = inject(ClassicPermitDraft);
   private readonly missingPart = inject(MissingPart);
   private readonly navigation = inject(Navigation);
   private readonly overlays = inject(Overlays);
