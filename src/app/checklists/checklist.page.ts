@@ -125,7 +125,7 @@ export default class ChecklistPage {
     },
     done: async () => {
       if (this.isFinal()) {
-        this.overlays.toastMsgDuration('Checklist submitted successfully', 2000);
+        this.overlays.toastMsg('Checklist submitted successfully');
         await this.navigation.back();
       } else {
         this.index.set(this.inspection.firstOpen());

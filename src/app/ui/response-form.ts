@@ -35,8 +35,6 @@ export class ResponseForm {
   readonly sending = input(false);
   /** Asked at the tap; a text is shown and nothing is sent. */
   readonly check = input<() => string | undefined | Promise<string | undefined>>(() => undefined);
-  /** How long that text stays, in ms. */
-  readonly saidFor = input(1000);
   /** The header's arrow, or the device's back key. */
   readonly back = output();
   readonly send = output();
@@ -54,7 +52,7 @@ export class ResponseForm {
 
   protected async submit(): Promise<void> {
     const missing = await this.check()();
-    if (missing) this.overlays.toastMsgDuration(missing, this.saidFor());
+    if (missing) this.overlays.toastMsg(missing);
     else this.send.emit();
   }
 }

@@ -100,7 +100,7 @@ describe('StepFrame', () => {
     form.missing = '';
     await next();
     expect(said).toEqual([
-      ['Please enter a name', 2000],
+      ['Please enter a name', 0],
       ['Please save the measure', 5000],
     ]);
     expect(heard()).toBe('People');

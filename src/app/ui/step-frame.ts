@@ -24,7 +24,7 @@ import { fresh } from './fresh';
 
 addIcons({ arrowBack, arrowForward });
 
-/** What is still missing, said for two seconds or for its own time. */
+/** What is still missing; `duration` is for texts that take longer to read. */
 export type Missing = string | { text: string; duration: number };
 
 /** One step of a `StepFrame`: `<ng-template appStep="Category">`. Inside an `@if` it can be left out. */
@@ -101,7 +101,7 @@ export class StepFrame {
     const missing = step.check()();
     this.takeBack?.();
     if (missing !== undefined) {
-      const { text, duration } = typeof missing === 'string' ? { text: missing, duration: 2000 } : missing;
+      const { text, duration } = typeof missing === 'string' ? { text: missing, duration: 0 } : missing;
       if (text) this.takeBack = this.overlays.toastMsgDuration(text, duration);
     } else if (step.button()) step.tapped.emit();
     else if (this.last()) this.save.emit();

@@ -90,6 +90,6 @@ export class RowEditor<Row extends object> {
     // The second tap of one finger adds nothing, and misses nothing.
     const isSecondTap = this.isJustAdded() && !this.rows().pending();
     const wrong = isSecondTap ? undefined : this.rows().add();
-    if (wrong) this.overlays.toastMsgDuration(wrong, 2000);
+    if (wrong) this.overlays.toastMsg(wrong);
   }
 }

@@ -111,7 +111,7 @@ export class AttachmentBox {
     const items = this.single() ? [item] : [...this.items(), item];
     const bytes = items.reduce((sum, { size }) => sum + size, 0);
     if (bytes >= this.bytes()) {
-      return void this.overlays.toastMsg('Sorry. Adding this image exceeds the maximum upload limit.');
+      return this.overlays.toastMsg('Sorry. Adding this image exceeds the maximum upload limit.');
     }
     this.items.set(items);
     this.fireInput();

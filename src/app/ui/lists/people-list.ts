@@ -76,7 +76,7 @@ export class PeopleList<Person extends ListedPerson> {
 
   protected async save(): Promise<void> {
     const wrong = this.form().check();
-    if (wrong) return void this.overlays.toastMsgDuration(wrong, 2000);
+    if (wrong) return this.overlays.toastMsg(wrong);
     const visit = this.visit();
     this.saving.set(true);
     const entry = await Promise.resolve(this.form().entry()).catch(() => undefined);
