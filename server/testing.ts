@@ -18,8 +18,8 @@ export const where = (column: string, value: unknown, type?: string, nested?: st
 
 /** Signs a sample person in and gives their way of asking the server. */
 export async function signedIn(app: FastifyInstance, username: string, password = 'orvane') {
-  const { data } = await ask(app, 'users/login', { username, password });
-  return (path: Endpoint, record: Fields = {}): Promise<Answer> => ask(app, path, record, data.token);
+  const { token } = (await ask(app, 'users/login', { username, password })).data;
+  return (path: Endpoint, record: Fields = {}): Promise<Answer> => ask(app, path, record, token);
 }
 
 export async function ask(app: FastifyInstance, path: Endpoint, record: Fields, token = ''): Promise<Answer> {

@@ -139,9 +139,6 @@ export const routes: Routes = [
   { path: 'edit-aireport', loadComponent: () => import('../accidents/forms/edit-aireport.page') },
   { path: 'edit-aireport-pir', loadComponent: () => import('../accidents/forms/edit-aireport-pir.page') },
 
-  // Checklists
-  { path: 'pdfview', loadComponent: () => import('../checklists/pdfview.page') },
-
   // Self-declarations
   { path: 'self-d', loadComponent: () => import('../checklists/self-declaration/self-declaration.page') },
   {
@@ -150,6 +147,7 @@ export const routes: Routes = [
   },
 
   // Checklists
+  { path: 'pdfview', loadComponent: () => import('../checklists/pdfview.page') },
   { path: 'checklist-action', loadComponent: () => import('../checklists/checklist-action.page') },
   { path: 'checklist', loadComponent: () => import('../checklists/checklist.page') },
   {
