@@ -9,17 +9,3 @@ export function within<Result, const Substitute = undefined>(
   );
   return Promise.race([work, late]);
 }
-
-/**
- * One limit for steps that follow one another: what exceeds it fails, so that it leads to nothing more when it comes
- * after all.
- */
-export function deadline(milliseconds: number) {
-  const end = Date.now() + milliseconds;
-  return async <Result>(work: Promise<Result>): Promise<Result> => {
-    const inTime = work.then((result) => ({ result }));
-    const done = await within(Math.max(1, end - Date.now()), inTime);
-    if (!done) throw new Error('No answer came in time.');
-    return done.result;
-  };
-}

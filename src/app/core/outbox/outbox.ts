@@ -153,9 +153,9 @@ export class Outbox {
 
   /** An assignment lists the papers of its permit: one that arrives meanwhile would be left out. */
   private isBehindPapers(save: QueuedSave): boolean {
-    const isPaper = (one: QueuedSave) => laneOf(one) === 'files' && !one.refusal && !this.held.has(one);
-    const papers = save.url === API.API_EPTW_ASSIGN_USER ? this.queue.entries.filter(isPaper) : [];
-    return papers.some((one) => permitOf(one) === permitOf(save));
+    if (save.url !== API.API_EPTW_ASSIGN_USER) return false;
+    const papers = this.queue.entries.filter((one) => laneOf(one) === 'files' && !one.refusal);
+    return papers.some((one) => !this.held.has(one) && permitOf(one) === permitOf(save));
   }
 
   private async sendOne(save: QueuedSave): Promise<void> {

@@ -1,5 +1,5 @@
 import { settings } from '../settings';
-import { deadline, within } from '../within';
+import { within } from '../within';
 import { TransportError } from './answer';
 import { decrypt, encrypt } from './cipher';
 
@@ -27,8 +27,12 @@ export async function exchange(path: string, request: RequestInit): Promise<unkn
 }
 
 /** The answer to what a form asks before it can save. It fails as soon as the save itself would. */
-export const beforeSaving = <Result>(asked: Promise<Result>): Promise<Result> =>
-  deadline(patience.saving)(asked);
+export async function beforeSaving<Result>(asked: Promise<Result>): Promise<Result> {
+  const answer = asked.then((result) => ({ result }));
+  const inTime = await within(patience.saving, answer);
+  if (!inTime) throw new Error('No answer came in time.');
+  return inTime.result;
+}
 
 /** What others have done since a form was opened; nothing where that can't be had in time. */
 export const meanwhile = <Result>(asked: Promise<Result>): Promise<Result | undefined> =>
